@@ -8,7 +8,7 @@ namespace {
 // Gives back what was written `length` samples ago.
 class DelayLine {
 public:
-    explicit DelayLine(std::size_t length) : mSamples(std::max<std::size_t>(length, 1)) { }
+    explicit DelayLine(std::size_t length) : mSamples(std::max<std::size_t>(length, 1)) {}
 
     double read() const { return mSamples[mAt]; }
     void write(double value)
@@ -25,7 +25,7 @@ private:
 // Blurs a signal in time and leaves its colour.
 class Diffuser {
 public:
-    explicit Diffuser(std::size_t length) : mInput(length), mOutput(length) { }
+    explicit Diffuser(std::size_t length) : mInput(length), mOutput(length) {}
 
     double pass(double value)
     {

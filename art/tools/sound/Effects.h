@@ -6,7 +6,7 @@
 struct Stereo {
     Samples left, right;
 
-    explicit Stereo(std::size_t length = 0) : left(length), right(length) { }
+    explicit Stereo(std::size_t length = 0) : left(length), right(length) {}
     std::size_t size() const { return left.size(); }
 };
 

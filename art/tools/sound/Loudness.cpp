@@ -64,10 +64,7 @@ std::vector<double> measurePowers(const Stereo& sound)
     return powers;
 }
 
-double toLufs(double power)
-{
-    return -.691 + 10 * std::log10(power);
-}
+double toLufs(double power) { return -.691 + 10 * std::log10(power); }
 
 double averageAbove(const std::vector<double>& powers, double lufs)
 {

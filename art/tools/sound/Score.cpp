@@ -11,7 +11,8 @@
 namespace {
 
 // What a word of a score sets: one to three numbers, parted by commas.
-template <class T> struct Key {
+template <class T>
+struct Key {
     std::string_view name;
     std::vector<double T::*> numbers;
 };
@@ -83,7 +84,7 @@ std::string withoutComment(const std::string& line)
 
 class Reader {
 public:
-    explicit Reader(const std::filesystem::path& path) : mPath(path) { }
+    explicit Reader(const std::filesystem::path& path) : mPath(path) {}
 
     Score read()
     {
@@ -104,6 +105,8 @@ public:
                 readStatement(words);
         }
         endTrack();
+        if (mScore.tempo <= 0)
+            fail("the tempo must be above 0");
         if (!mScore.tracks.empty() && mScore.end <= 0 && mScore.loop <= 0)
             fail("neither \"loop\" nor \"end\" says how long it is");
         return std::move(mScore);
@@ -305,7 +308,4 @@ private:
 
 } // namespace
 
-Score readScore(const std::filesystem::path& path)
-{
-    return Reader(path).read();
-}
+Score readScore(const std::filesystem::path& path) { return Reader(path).read(); }

@@ -11,10 +11,7 @@ constexpr double TURN = 2 * std::numbers::pi;
 constexpr double HIGHEST_HARMONIC = 9000; // Hz; above it only the harshness grows
 constexpr double VIBRATO_DELAY = .4; // a held note starts straight
 
-double secondsAt(std::size_t sample)
-{
-    return static_cast<double>(sample) / SAMPLE_RATE;
-}
+double secondsAt(std::size_t sample) { return static_cast<double>(sample) / SAMPLE_RATE; }
 
 // The angle of the base wave at each sample, with its glide and vibrato.
 Samples turnWave(const Layer& layer, double hz, std::size_t length)
@@ -84,7 +81,7 @@ void shape(Samples& wave, const Layer& layer, double decay, double seconds, doub
 {
     for (std::size_t i = 0; i < wave.size(); ++i) {
         const double t = secondsAt(i);
-        double level = volume * std::min(t / layer.attack, 1.0);
+        double level = volume * (t < layer.attack ? t / layer.attack : 1);
         level *= layer.sustain + (1 - layer.sustain) * std::exp(-std::max(t - layer.attack, 0.0) / decay);
         if (layer.sustain > 0 && t > seconds)
             level *= std::exp(-(t - seconds) / layer.release);

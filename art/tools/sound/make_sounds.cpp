@@ -3,10 +3,11 @@
 // mistake, or a sound that is louder than it may be, is named and makes the program fail.
 #include "Loudness.h"
 #include "OggFile.h"
-#include "Renderer.h"
+#include "Sequencer.h"
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <iomanip>
 #include <iostream>
 #include <mutex>
@@ -93,6 +94,8 @@ private:
     {
         const Loudness loudness = measureLoudness(sound);
         const double excess = (score.isLoop() ? loudness.overall : loudness.loudest) - score.loudness;
+        if (!std::isfinite(excess))
+            throw ScoreError(score.files[0].string() + ": a time of 0 leaves nothing to hear");
         if (excess <= TOLERANCE)
             return;
         std::ostringstream message;
@@ -102,7 +105,8 @@ private:
     }
 
     // A fault stops its own sound only, so that one run names them all.
-    template <class Step> void attempt(Step step)
+    template <class Step>
+    void attempt(Step step)
     {
         try {
             step();

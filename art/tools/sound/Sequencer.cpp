@@ -1,4 +1,4 @@
-#include "Renderer.h"
+#include "Sequencer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,9 +8,9 @@
 
 namespace {
 
-class Renderer {
+class Sequencer {
 public:
-    explicit Renderer(const Score& score)
+    explicit Sequencer(const Score& score)
         : mScore(score), mBeat(60 / score.tempo), mLength(toSample(score.isLoop() ? score.loop * mBeat : score.end)),
           mMix(mLength), mToEcho(mLength), mToRoom(mLength)
     {
@@ -107,7 +107,8 @@ private:
 
     // Adds an effect to the mix and returns what it added. A loop runs through it twice: the second time its own
     // tail is there from the start.
-    template <class Effect> Stereo surround(Samples input, Effect effect)
+    template <class Effect>
+    Stereo surround(Samples input, Effect effect)
     {
         if (mScore.isLoop()) {
             input.resize(2 * mLength);
@@ -159,7 +160,4 @@ private:
 
 } // namespace
 
-Stereo render(const Score& score)
-{
-    return Renderer(score).render();
-}
+Stereo render(const Score& score) { return Sequencer(score).render(); }
