@@ -3,12 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-constexpr double SAME_MOMENT = 15; // milliseconds
-
-} // namespace
-
 Ref<SoundChannel> SoundDevice::play(Ref<const Sound> sound, double milliseconds, int repeats, double volume)
 {
     const auto busy = std::ranges::count_if(mChannels, [](const auto& each) { return each && !each->isStopped(); });
@@ -16,18 +10,12 @@ Ref<SoundChannel> SoundDevice::play(Ref<const Sound> sound, double milliseconds,
     if (!sound || busy >= static_cast<std::ptrdiff_t>(CHANNELS) || place == mChannels.end())
         return nullptr;
     advance();
-    const double share = std::exp2(-countJustStarted(sound));
+    const double share = std::exp2(-std::ranges::count(mStartedNow, sound));
+    mStartedNow.push_back(sound);
     *place = create<SoundChannel>(std::move(sound), milliseconds, repeats, volume, share);
     (*place)->hold(mHeld);
     start(static_cast<std::size_t>(place - mChannels.begin()), **place);
     return *place;
-}
-
-int SoundDevice::countJustStarted(const Ref<const Sound>& sound) const
-{
-    return static_cast<int>(std::ranges::count_if(mChannels, [&](const auto& each) {
-        return each && each->sound() == sound && each->position() < SAME_MOMENT && !each->isStopped();
-    }));
 }
 
 void SoundDevice::hold(bool held)
@@ -42,6 +30,7 @@ void SoundDevice::hold(bool held)
 void SoundDevice::update()
 {
     advance();
+    mStartedNow.clear();
     std::vector<Ref<SoundChannel>> ended;
     for (std::size_t place = 0; place < mChannels.size(); ++place)
         if (mChannels[place] && mChannels[place]->hasEnded()) {

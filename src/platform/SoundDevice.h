@@ -16,7 +16,7 @@ public:
     virtual ~SoundDevice() = default;
 
     // The sound plays once and then as often again as it has repeats. None when all channels are busy.
-    // Of equal sounds that start in the same moment, each adds half as much as the one before: twenty stones that
+    // Of equal sounds that start in the same frame, each adds half as much as the one before: twenty stones that
     // appear together are a little louder than one, not twenty times.
     Ref<SoundChannel> play(Ref<const Sound> sound, double milliseconds = 0, int repeats = 0, double volume = 1);
 
@@ -37,7 +37,7 @@ protected:
 
 private:
     void hold(bool held);
-    int countJustStarted(const Ref<const Sound>& sound) const;
 
     bool mHeld = false;
+    std::vector<Ref<const Sound>> mStartedNow; // since the last update
 };

@@ -6,14 +6,16 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <numbers>
+#include <unistd.h>
 
 namespace {
 
 Score read(const std::string& text)
 {
-    const auto path = std::filesystem::path(testing::TempDir()) / "score.txt";
-    std::ofstream(path) << text;
-    return readScore(path);
+    const auto folder = std::filesystem::path(testing::TempDir()) / std::to_string(getpid()); // tests run side by side
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "score.txt") << text;
+    return readScore(folder / "score.txt");
 }
 
 double findPeak(const Samples& samples, std::size_t first, std::size_t count)
@@ -60,6 +62,7 @@ TEST(Score, NamesThePlaceOfAMistake)
         {"tempo 0", 1},
         {"louder 3", 1},
         {"use nothing.txt", 1},
+        {"use score.txt", 1},
         {"end 1\ntrack bell", 2},
         {"inst bell\n  square vol=1", 2},
         {"inst bell\n  sine vol", 2},

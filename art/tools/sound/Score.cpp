@@ -153,6 +153,8 @@ private:
         const std::filesystem::path path = (mPath.parent_path() / name).lexically_normal();
         if (!std::filesystem::exists(path))
             fail(name, "is no file");
+        if (path == mPath.lexically_normal())
+            fail(name, "is this very file");
         Score bank = Reader(path).read();
         mScore.instruments.merge(bank.instruments);
         mScore.files.insert(mScore.files.end(), bank.files.begin(), bank.files.end());

@@ -42,6 +42,7 @@ private:
 
     void playTrack(const Track& track, std::uint32_t number)
     {
+        mWaves.clear();
         std::uint32_t count = 0;
         for (const Note& note : track.notes) {
             const double late = mScore.loose * std::abs(hashNoise(count++ + 977 * number)); // hands, not a clock
@@ -155,7 +156,7 @@ private:
     Stereo mMix;
     Samples mToEcho, mToRoom;
     Samples mNoise;
-    std::map<std::tuple<const Layer*, double, double, double>, Samples> mWaves;
+    std::map<std::tuple<const Layer*, double, double, double>, Samples> mWaves; // of the track that plays
 };
 
 } // namespace
