@@ -1,5 +1,7 @@
 #include "platform/Worker.h"
 
+#include <SDL_thread.h>
+
 Worker::Worker(int threads)
 {
     for (int i = 0; i < threads; ++i)
@@ -34,10 +36,11 @@ void Worker::work()
             std::unique_lock lock(mMutex);
             mAsked.wait(lock, [this] { return mEnding || !mJobs.empty(); });
             if (mJobs.empty())
-                return;
+                break;
             job = std::move(mJobs.front());
             mJobs.pop_front();
         }
         job();
     }
+    SDL_TLSCleanup(); // what SDL keeps for a thread that it didn't make
 }
