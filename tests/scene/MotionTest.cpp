@@ -1,5 +1,6 @@
 #include "scene/Quad.h"
 #include "scene/motion/KSJuggler.h"
+#include "scene/motion/Timeline.h"
 
 #include <gtest/gtest.h>
 
@@ -123,4 +124,29 @@ TEST(KSJuggler, MeasuresItsOwnTime)
 
     juggler->dispose();
     EXPECT_FALSE(application->hasEventListener(KSJuggler::APP_SUSPEND));
+}
+
+TEST(Timeline, FollowsItsPathAgainAndAgain)
+{
+    const auto juggler = create<Juggler>();
+    const auto hand = create<Quad>(10, 10);
+    const auto timeline = create<Timeline>();
+    int rounds = 0;
+    timeline->repeats = true;
+    timeline->pause(0.5)->onStart = count(rounds);
+    timeline->add(tweenAlong(hand, Path({{0, 0}, {30, 0}, {30, 10}}), 2));
+    timeline->add(create<Tween>(hand, 0.5))->fadeTo(0);
+    juggler->add(timeline);
+    juggler->advanceTime(0.5 + 1);
+    EXPECT_EQ(hand->x, 20);
+    juggler->advanceTime(0.75);
+    EXPECT_EQ(hand->y, 5);
+    juggler->advanceTime(0.5);
+    EXPECT_EQ(hand->alpha, 0.5);
+    juggler->advanceTime(0.25 + 0.5 + 0.5);
+    EXPECT_EQ(hand->x, 10);
+    EXPECT_EQ(rounds, 2);
+    timeline->stop();
+    juggler->advanceTime(1);
+    EXPECT_FALSE(juggler->contains(timeline.get()));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <stdexcept>
 
 namespace {
@@ -30,13 +31,27 @@ void Tween::reset(TweenTarget target, double seconds, std::string_view curve)
     mSeconds = std::max(0.0, seconds);
     mCurve = curveNamed(curve);
     mProperties.clear();
-    delay = repeatDelay = mTime = 0;
+    delay = repeatDelay = 0;
     repeatCount = 1;
-    mRun = 0;
-    reverse = mStarted = mFinished = false;
-    mWaiting = true;
+    reverse = false;
     onStart = onUpdate = onRepeat = onComplete = nullptr;
+    restart();
+}
+
+void Tween::restart()
+{
+    mTime = mProgress = 0;
+    mRun = 0;
+    mWaiting = true;
+    mStarted = mFinished = false;
     ++mResets;
+}
+
+double Tween::totalTime() const
+{
+    if (repeatCount <= 0)
+        return std::numeric_limits<double>::infinity();
+    return delay + repeatCount * mSeconds + (repeatCount - 1) * repeatDelay;
 }
 
 void Tween::animate(std::string_view property, double end)
@@ -83,11 +98,11 @@ void Tween::readStarts()
 
 void Tween::show(double share)
 {
-    const double way = mCurve(reverse && mRun % 2 == 1 ? 1 - share : share);
+    mProgress = mCurve(reverse && mRun % 2 == 1 ? 1 - share : share);
     for (const Property& property : mProperties)
         write(property,
-              property.isColor ? mixColors(property.start, property.end, way)
-                               : std::lerp(property.start, property.end, way));
+              property.isColor ? mixColors(property.start, property.end, mProgress)
+                               : std::lerp(property.start, property.end, mProgress));
 }
 
 bool Tween::call(const Callback<>& callback)

@@ -45,8 +45,12 @@ public:
     Callback<> onRepeat; // before each further run
     Callback<> onComplete;
 
-    // As new, without properties and callbacks. It may be called from the tween's own callbacks.
+    // As new, without properties and callbacks. Both may be called from the tween's own callbacks.
     void reset(TweenTarget target, double seconds, std::string_view curve = "linear");
+    void restart(); // the same once more, from what the numbers are then
+
+    double totalTime() const; // with all delays and runs; infinite without end
+    double progress() const { return mProgress; } // the share of the way that is shown now
 
     Object* target() const { return mTarget.object(); }
     // The target's release ends nothing but its movement: whoever waits for the end still hears of it.
@@ -72,6 +76,7 @@ private:
     Curve mCurve;
     std::vector<Property> mProperties;
     double mTime = 0; // in the present run; below 0 before it
+    double mProgress = 0;
     int mRun = 0;
     bool mWaiting = true, mStarted = false, mFinished = false;
     unsigned mResets = 0;
