@@ -67,6 +67,8 @@ Manifest Manifest::read(const std::filesystem::path& file)
     Manifest manifest;
     for (const auto& row : json.at("images"))
         manifest.images.push_back({row.at("name"), row.at("drawing")});
+    for (const auto& row : json.at("unnumbered"))
+        manifest.unnumbered.push_back({row.at("name"), row.at("drawing")});
     for (const auto& row : json.at("atlases"))
         manifest.atlases.push_back(readAtlas(row));
     manifest.fonts = json.at("fonts");

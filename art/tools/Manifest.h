@@ -9,7 +9,7 @@ struct Manifest {
     /// A picture in a file of its own.
     struct Image {
         std::string name;
-        std::string drawing;
+        std::string drawing; ///< below art/pictures, without extension
     };
 
     /// Many pictures, the regions, on one page.
@@ -27,6 +27,7 @@ struct Manifest {
     };
 
     std::vector<Image> images;
+    std::vector<Image> unnumbered; ///< shown before the asset system runs; their names are paths
     std::vector<Atlas> atlases;
     std::vector<std::string> fonts, sounds, particles, data;
 
