@@ -68,7 +68,7 @@ void trim(Region& region)
     region.top += top / region.scale;
 }
 
-void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path& path, bool asJpeg)
+Page layOut(const std::vector<Region>& regions)
 {
     const bool alone = regions.size() == 1;
     const int gap = alone ? 0 : GAP;
@@ -79,25 +79,34 @@ void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path&
             boxes.push_back({0, 0, regions[i].picture.width + gap, regions[i].picture.height + gap});
     const PixelBox size = pack(boxes, LARGEST_PAGE);
 
-    Picture page(size.width, size.height);
-    std::vector<PixelBox> places(regions.size());
+    Page page{Picture(size.width, size.height), std::vector<PixelBox>(regions.size())};
     auto box = boxes.begin();
-    pugi::xml_document description;
-    auto atlas = description.append_child("TextureAtlas");
-    const std::string extension = asJpeg ? ".jpg" : ".png";
-    atlas.append_attribute("imagePath") = (path.filename().string() + extension).c_str();
-    atlas.append_attribute("scale") = regions.front().scale;
     for (size_t i = 0; i < regions.size(); ++i) {
         const auto& picture = regions[i].picture;
-        if (twins[i] == i) {
-            places[i] = {box->x + gap / 2, box->y + gap / 2, picture.width, picture.height};
-            page.lay(picture, places[i].x, places[i].y, alone ? 0 : SEAM);
-            ++box;
-        } else
-            places[i] = places[twins[i]];
-        describe(atlas, regions[i], places[i]);
+        if (twins[i] != i) {
+            page.places[i] = page.places[twins[i]];
+            continue;
+        }
+        page.places[i] = {box->x + gap / 2, box->y + gap / 2, picture.width, picture.height};
+        page.picture.lay(picture, page.places[i].x, page.places[i].y, alone ? 0 : SEAM);
+        ++box;
     }
-    asJpeg ? page.writeJpeg(path.string() + extension, JPEG_QUALITY) : page.writePng(path.string() + extension);
+    return page;
+}
+
+void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path& path, bool asJpeg)
+{
+    const Page page = layOut(regions);
+    const std::string extension = asJpeg ? ".jpg" : ".png";
+    asJpeg ? page.picture.writeJpeg(path.string() + extension, JPEG_QUALITY)
+           : page.picture.writePng(path.string() + extension);
+
+    pugi::xml_document description;
+    auto atlas = description.append_child("TextureAtlas");
+    atlas.append_attribute("imagePath") = (path.filename().string() + extension).c_str();
+    atlas.append_attribute("scale") = regions.front().scale;
+    for (size_t i = 0; i < regions.size(); ++i)
+        describe(atlas, regions[i], page.places[i]);
     if (!description.save_file((path.string() + ".xml").c_str(), "    "))
         throw std::runtime_error("cannot write " + path.string() + ".xml");
 }

@@ -14,6 +14,14 @@ struct Region {
 /// Cuts away the empty border; one pixel of it stays, so that the edge is smooth when the picture turns.
 void trim(Region& region);
 
+/// All regions on one page, and the place of each.
+struct Page {
+    Picture picture;
+    std::vector<PixelBox> places;
+};
+
+Page layOut(const std::vector<Region>& regions);
+
 /// Lays the regions on one page and writes it, `path` with .png or .jpg, and its description, `path` with .xml:
 ///
 ///     <TextureAtlas imagePath="core.png" scale="2">

@@ -59,7 +59,7 @@ void writeTable(const Manifest& manifest, std::ostream& out)
         table.row("ATLAS", id++, atlas.name, atlas.path());
     id = 0;
     for (const auto& font : manifest.fonts)
-        table.row("FONT", id++, font, "640x960/fonts/640x960/" + font);
+        table.row("FONT", id++, font.name, "640x960/fonts/640x960/" + font.name);
     id = 0;
     for (const auto& sound : manifest.sounds)
         table.row("AUDIO", id++, withoutExtension(sound), "audio/" + sound);

@@ -2,6 +2,7 @@
 // unit. It draws an atlas anew when one of its drawings, the manifest, the scale or this program has changed.
 
 #include "AtlasPage.h"
+#include "BitmapFont.h"
 #include "Manifest.h"
 #include "Workers.h"
 
@@ -17,6 +18,8 @@ namespace {
 
 /// Pictures in folders of these names are stretched or clipped by the game, so they keep their empty border.
 constexpr const char* UNTRIMMED[] = {"panels", "buttons"};
+
+constexpr uintmax_t FONT_COST = 500'000; // as much work as a drawing of so many bytes
 
 struct Source {
     fs::path file;
@@ -60,17 +63,22 @@ std::vector<Source> findSources(const Manifest::Atlas& atlas, const fs::path& ar
     return sources;
 }
 
-bool isFinished(const Order& order, double scale, fs::file_time_type rules)
+/// Whether the description, written last, is newer than all that it depends on.
+bool isFinished(const fs::path& description, std::span<const fs::path> sources, double scale, fs::file_time_type rules)
 {
-    const fs::path description = order.path.string() + ".xml";
     pugi::xml_document document;
-    if (!document.load_file(description.c_str())
-        || document.child("TextureAtlas").attribute("scale").as_double() != scale)
+    if (!document.load_file(description.c_str()) || document.document_element().attribute("scale").as_double() != scale)
         return false;
     const auto made = fs::last_write_time(description);
-    return made > rules && std::ranges::all_of(order.sources, [&](const Source& source) {
-               return fs::last_write_time(source.file) < made;
-           });
+    return made > rules
+        && std::ranges::all_of(sources, [&](const auto& file) { return fs::last_write_time(file) < made; });
+}
+
+bool isFinished(const Order& order, double scale, fs::file_time_type rules)
+{
+    std::vector<fs::path> files;
+    std::ranges::transform(order.sources, std::back_inserter(files), &Source::file);
+    return isFinished(order.path.string() + ".xml", files, scale, rules);
 }
 
 std::vector<Region> draw(const Source& source, double scale)
@@ -120,9 +128,8 @@ void finish(Order& order)
     writeAtlas(regions, order.path, order.asJpeg);
 }
 
-std::vector<std::unique_ptr<Order>> collectOrders(const fs::path& art, const fs::path& assets)
+std::vector<std::unique_ptr<Order>> collectOrders(const Manifest& manifest, const fs::path& art, const fs::path& assets)
 {
-    const auto manifest = Manifest::read(art / "manifest.json");
     std::vector<std::unique_ptr<Order>> orders;
     const auto add = [&](const std::string& name, const fs::path& path, bool asJpeg, std::vector<Source> sources) {
         auto order = std::make_unique<Order>();
@@ -142,24 +149,40 @@ std::vector<std::unique_ptr<Order>> collectOrders(const fs::path& art, const fs:
     return orders;
 }
 
+void addDrawings(Order& order, double scale, Workers& workers)
+{
+    order.regions.resize(order.sources.size());
+    order.open = order.sources.size();
+    for (size_t i = 0; i < order.sources.size(); ++i)
+        workers.add(fs::file_size(order.sources[i].file), [i, scale, &order] {
+            order.regions[i] = draw(order.sources[i], scale);
+            if (--order.open == 0)
+                finish(order);
+        });
+}
+
 void makePictures(const fs::path& art, const fs::path& assets, double scale)
 {
     const auto rules = std::max(fs::last_write_time(art / "manifest.json"), fs::last_write_time("/proc/self/exe"));
-    auto orders = collectOrders(art, assets);
-    std::erase_if(orders, [&](const auto& order) { return isFinished(*order, scale, rules); });
+    const auto manifest = Manifest::read(art / "manifest.json");
+    int made = 0;
     Workers workers;
-    for (const auto& order : orders) {
-        order->regions.resize(order->sources.size());
-        order->open = order->sources.size();
-        for (size_t i = 0; i < order->sources.size(); ++i)
-            workers.add(fs::file_size(order->sources[i].file), [i, scale, &order = *order] {
-                order.regions[i] = draw(order.sources[i], scale);
-                if (--order.open == 0)
-                    finish(order);
-            });
+    const auto orders = collectOrders(manifest, art, assets);
+    for (const auto& order : orders)
+        if (!isFinished(*order, scale, rules)) {
+            addDrawings(*order, scale, workers);
+            ++made;
+        }
+    for (const auto& font : manifest.fonts) {
+        const BitmapFont maker(font, art / "fonts", scale);
+        const fs::path folder = assets / "640x960/fonts/640x960";
+        if (!isFinished(folder / (font.name + ".fnt"), maker.files(), scale, rules)) {
+            workers.add(FONT_COST, [maker, folder] { maker.write(folder); });
+            ++made;
+        }
     }
     workers.run();
-    std::cout << orders.size() << " pages of pictures made\n";
+    std::cout << made << " pages of pictures made\n";
 }
 
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Manifest.h"
+
+#include <span>
+
+/// Draws the letters of a typeface on a page, NAME_texture.png, and describes them in NAME.fnt:
+///
+///     <font scale="2">
+///         <info face="MossRound70" size="36" /> <common lineHeight="43" base="34.2" ... />
+///         <pages> <page id="0" file="MossRound70_texture.png" /> </pages>
+///         <chars> <char id="65" x="2" y="2" width="50" height="54" xoffset="0.5" yoffset="8" xadvance="24.1" page="0"
+///         /> <kernings> <kerning first="65" second="86" amount="-1.3" />
+///
+/// As in an atlas, x, y, width and height are pixels of the page; all other lengths are in design units.
+class BitmapFont {
+public:
+    BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale);
+
+    std::span<const std::filesystem::path> files() const { return mFiles; }
+    void write(const std::filesystem::path& folder) const;
+
+private:
+    Manifest::Font mFont;
+    std::vector<std::filesystem::path> mFiles;
+    double mScale;
+};
