@@ -94,7 +94,8 @@ Page layOut(const std::vector<Region>& regions)
     return page;
 }
 
-void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path& path, bool asJpeg)
+void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path& path, bool asJpeg,
+                const std::string& stamp)
 {
     const Page page = layOut(regions);
     const std::string extension = asJpeg ? ".jpg" : ".png";
@@ -105,6 +106,7 @@ void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path&
     auto atlas = description.append_child("TextureAtlas");
     atlas.append_attribute("imagePath") = (path.filename().string() + extension).c_str();
     atlas.append_attribute("scale") = regions.front().scale;
+    atlas.append_attribute("made") = stamp.c_str();
     for (size_t i = 0; i < regions.size(); ++i)
         describe(atlas, regions[i], page.places[i]);
     if (!description.save_file((path.string() + ".xml").c_str(), "    "))

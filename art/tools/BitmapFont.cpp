@@ -158,14 +158,18 @@ void describeKerning(const std::vector<Letter>& letters, double size, pugi::xml_
 
 }
 
-BitmapFont::BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale)
-    : mFont(font), mScale(scale)
+BitmapFont::BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale,
+                       const Stamp& program)
+    : mFont(font), mScale(scale), mStamp(program)
 {
-    for (const auto& face : font.faces)
+    mStamp.add(font.name, font.size, font.line, font.outline, font.drop, font.spacing);
+    for (const auto& face : font.faces) {
         mFiles.push_back(folder / (face + "-normal.woff"));
+        mStamp.addFile(mFiles.back());
+    }
 }
 
-void BitmapFont::write(const std::filesystem::path& folder) const
+void BitmapFont::write(const std::filesystem::path& path) const
 {
     FT_Library start = nullptr;
     FT_Init_FreeType(&start);
@@ -180,7 +184,7 @@ void BitmapFont::write(const std::filesystem::path& folder) const
         regions.push_back(drawLetter(letter, mFont, mScale));
     const Page page = layOut(regions);
     const std::string texture = mFont.name + "_texture.png";
-    page.picture.writePng(folder / texture);
+    page.picture.writePng(path.parent_path() / texture);
 
     // Capitals and digits stand in the middle of the line, so that a centred label looks centred.
     const Region& capital = regions[U'H' - U' '];
@@ -190,6 +194,7 @@ void BitmapFont::write(const std::filesystem::path& folder) const
     pugi::xml_document document;
     auto font = document.append_child("font");
     font.append_attribute("scale") = mScale;
+    font.append_attribute("made") = mStamp.text().c_str();
     auto info = font.append_child("info");
     info.append_attribute("face") = mFont.name.c_str();
     info.append_attribute("size") = mFont.size;
@@ -217,6 +222,6 @@ void BitmapFont::write(const std::filesystem::path& folder) const
         entry.append_attribute("page") = 0;
     }
     describeKerning(letters, mFont.size, font.append_child("kernings"));
-    if (!document.save_file((folder / (mFont.name + ".fnt")).c_str(), "    "))
-        throw std::runtime_error("cannot write " + mFont.name + ".fnt");
+    if (!document.save_file((path.string() + ".fnt").c_str(), "    "))
+        throw std::runtime_error("cannot write " + path.string() + ".fnt");
 }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "Manifest.h"
-
-#include <span>
+#include "Stamp.h"
 
 /// Draws the letters of a typeface on a page, NAME_texture.png, and describes them in NAME.fnt:
 ///
-///     <font scale="2">
+///     <font scale="2" made="...">
 ///         <info face="MossRound70" size="36" /> <common lineHeight="43" base="34.2" ... />
 ///         <pages> <page id="0" file="MossRound70_texture.png" /> </pages>
 ///         <chars> <char id="65" x="2" y="2" width="50" height="54" xoffset="0.5" yoffset="8" xadvance="24.1" page="0"
@@ -15,13 +14,16 @@
 /// As in an atlas, x, y, width and height are pixels of the page; all other lengths are in design units.
 class BitmapFont {
 public:
-    BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale);
+    BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale, const Stamp& program);
 
-    std::span<const std::filesystem::path> files() const { return mFiles; }
-    void write(const std::filesystem::path& folder) const;
+    const Stamp& stamp() const { return mStamp; }
+
+    /// `path` lacks the two files' endings.
+    void write(const std::filesystem::path& path) const;
 
 private:
     Manifest::Font mFont;
     std::vector<std::filesystem::path> mFiles;
     double mScale;
+    Stamp mStamp;
 };

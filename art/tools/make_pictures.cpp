@@ -4,6 +4,7 @@
 #include "AtlasPage.h"
 #include "BitmapFont.h"
 #include "Manifest.h"
+#include "Stamp.h"
 #include "Workers.h"
 
 #include <algorithm>
@@ -28,10 +29,10 @@ struct Source {
 
 /// One page to make, and what it is made of.
 struct Order {
-    std::string name;
     fs::path path; ///< without extension
     bool asJpeg = false;
     std::vector<Source> sources;
+    Stamp stamp;
     std::vector<std::vector<Region>> regions; ///< of each source
     std::atomic<size_t> open = 0; ///< sources not yet drawn
 };
@@ -63,22 +64,11 @@ std::vector<Source> findSources(const Manifest::Atlas& atlas, const fs::path& ar
     return sources;
 }
 
-/// Whether the description, written last, is newer than all that it depends on.
-bool isFinished(const fs::path& description, std::span<const fs::path> sources, double scale, fs::file_time_type rules)
+bool isFinished(const fs::path& description, const Stamp& stamp)
 {
     pugi::xml_document document;
-    if (!document.load_file(description.c_str()) || document.document_element().attribute("scale").as_double() != scale)
-        return false;
-    const auto made = fs::last_write_time(description);
-    return made > rules
-        && std::ranges::all_of(sources, [&](const auto& file) { return fs::last_write_time(file) < made; });
-}
-
-bool isFinished(const Order& order, double scale, fs::file_time_type rules)
-{
-    std::vector<fs::path> files;
-    std::ranges::transform(order.sources, std::back_inserter(files), &Source::file);
-    return isFinished(order.path.string() + ".xml", files, scale, rules);
+    return document.load_file(description.c_str())
+        && document.document_element().attribute("made").value() == stamp.text();
 }
 
 std::vector<Region> draw(const Source& source, double scale)
@@ -125,27 +115,32 @@ void finish(Order& order)
         std::ranges::move(drawn, std::back_inserter(regions));
     order.regions.clear();
     checkStrips(regions);
-    writeAtlas(regions, order.path, order.asJpeg);
+    writeAtlas(regions, order.path, order.asJpeg, order.stamp.text());
 }
 
-std::vector<std::unique_ptr<Order>> collectOrders(const Manifest& manifest, const fs::path& art, const fs::path& assets)
+std::vector<std::unique_ptr<Order>> collectOrders(const Manifest& manifest, const fs::path& art, const fs::path& assets,
+                                                  const Stamp& program)
 {
     std::vector<std::unique_ptr<Order>> orders;
-    const auto add = [&](const std::string& name, const fs::path& path, bool asJpeg, std::vector<Source> sources) {
+    const auto add = [&](const fs::path& path, bool asJpeg, std::vector<Source> sources) {
         auto order = std::make_unique<Order>();
-        order->name = name;
         order->path = path;
         order->asJpeg = asJpeg;
         order->sources = std::move(sources);
+        order->stamp = program;
+        for (const auto& source : order->sources) {
+            order->stamp.add(source.region, source.file.parent_path().filename());
+            order->stamp.addFile(source.file);
+        }
         orders.push_back(std::move(order));
     };
     const auto drawing = [&](const auto& image) { return art / "pictures" / (image.drawing + ".svg"); };
     for (const auto& image : manifest.images)
-        add(image.name, assets / "640x960/images/640x960" / image.name, false, {{drawing(image), image.name}});
+        add(assets / "640x960/images/640x960" / image.name, false, {{drawing(image), image.name}});
     for (const auto& image : manifest.unnumbered)
-        add(image.name, assets / image.name, false, {{drawing(image), image.name}});
+        add(assets / image.name, false, {{drawing(image), image.name}});
     for (const auto& atlas : manifest.atlases)
-        add(atlas.name, assets / atlas.path(), atlas.compressed, findSources(atlas, art));
+        add(assets / atlas.path(), atlas.compressed, findSources(atlas, art));
     return orders;
 }
 
@@ -161,23 +156,23 @@ void addDrawings(Order& order, double scale, Workers& workers)
         });
 }
 
-void makePictures(const fs::path& art, const fs::path& assets, double scale)
+void makePictures(const fs::path& art, const fs::path& assets, double scale, Stamp program)
 {
-    const auto rules = std::max(fs::last_write_time(art / "manifest.json"), fs::last_write_time("/proc/self/exe"));
+    program.add(scale);
     const auto manifest = Manifest::read(art / "manifest.json");
     int made = 0;
     Workers workers;
-    const auto orders = collectOrders(manifest, art, assets);
+    const auto orders = collectOrders(manifest, art, assets, program);
     for (const auto& order : orders)
-        if (!isFinished(*order, scale, rules)) {
+        if (!isFinished(order->path.string() + ".xml", order->stamp)) {
             addDrawings(*order, scale, workers);
             ++made;
         }
     for (const auto& font : manifest.fonts) {
-        const BitmapFont maker(font, art / "fonts", scale);
-        const fs::path folder = assets / "640x960/fonts/640x960";
-        if (!isFinished(folder / (font.name + ".fnt"), maker.files(), scale, rules)) {
-            workers.add(FONT_COST, [maker, folder] { maker.write(folder); });
+        const BitmapFont maker(font, art / "fonts", scale, program);
+        const fs::path path = assets / "640x960/fonts/640x960" / font.name;
+        if (!isFinished(path.string() + ".fnt", maker.stamp())) {
+            workers.add(FONT_COST, [maker, path] { maker.write(path); });
             ++made;
         }
     }
@@ -191,7 +186,9 @@ int main(int count, char** arguments)
 try {
     if (count != 4)
         throw std::runtime_error("usage: make_pictures ART ASSETS SCALE");
-    makePictures(arguments[1], arguments[2], std::stod(arguments[3]));
+    Stamp program;
+    program.addFile(arguments[0]);
+    makePictures(arguments[1], arguments[2], std::stod(arguments[3]), program);
     return 0;
 } catch (const std::exception& fault) {
     std::cerr << "make_pictures: " << fault.what() << '\n';
