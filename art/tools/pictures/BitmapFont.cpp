@@ -21,7 +21,7 @@ constexpr struct {
     {0x20B9, 0x20BA}, {0x20BD, 0x20BD}, // currencies
 };
 constexpr double INK[] = {0x31 / 255.0, 0x16 / 255.0, 0x44 / 255.0};
-constexpr double LEAST_KERNING = 0.2; // design units; less is not seen
+constexpr double LEAST_KERNING = 0.4; // pixels; less is not seen
 
 /// One typeface file.
 class Face {
@@ -104,8 +104,8 @@ Region drawLetter(const Letter& letter, const Manifest::Font& font, double scale
         .name = {},
         .picture = Picture(2 * room + static_cast<int>(std::ceil(letter.width * font.size * scale)), baseline + room)};
     region.scale = scale;
-    region.left = -room / scale;
-    region.top = -baseline / scale;
+    region.left = -room;
+    region.top = -baseline;
     {
         Canvas canvas(region.picture);
         cairo_translate(canvas, room, baseline);
@@ -134,10 +134,7 @@ Region drawLetter(const Letter& letter, const Manifest::Font& font, double scale
     return region;
 }
 
-double rounded(double value)
-{
-    return std::round(value * 100) / 100;
-}
+double rounded(double value) { return std::round(value * 100) / 100; }
 
 void describeKerning(const std::vector<Letter>& letters, double size, pugi::xml_node kernings)
 {
@@ -188,8 +185,8 @@ void BitmapFont::write(const std::filesystem::path& path) const
 
     // Capitals and digits stand in the middle of the line, so that a centred label looks centred.
     const Region& capital = regions[U'H' - U' '];
-    const double capitalHeight = -capital.top - mFont.outline;
-    const double base = rounded((mFont.line + capitalHeight) / 2);
+    const double capitalHeight = -capital.top - mFont.outline * mScale;
+    const double base = rounded((mFont.line * mScale + capitalHeight) / 2);
 
     pugi::xml_document document;
     auto font = document.append_child("font");
@@ -197,9 +194,9 @@ void BitmapFont::write(const std::filesystem::path& path) const
     font.append_attribute("made") = mStamp.text().c_str();
     auto info = font.append_child("info");
     info.append_attribute("face") = mFont.name.c_str();
-    info.append_attribute("size") = mFont.size;
+    info.append_attribute("size") = mFont.size * mScale;
     auto common = font.append_child("common");
-    common.append_attribute("lineHeight") = mFont.line;
+    common.append_attribute("lineHeight") = mFont.line * mScale;
     common.append_attribute("base") = base;
     common.append_attribute("scaleW") = page.picture.width;
     common.append_attribute("scaleH") = page.picture.height;
@@ -218,10 +215,10 @@ void BitmapFont::write(const std::filesystem::path& path) const
         entry.append_attribute("height") = page.places[i].height;
         entry.append_attribute("xoffset") = rounded(regions[i].left);
         entry.append_attribute("yoffset") = rounded(base + regions[i].top);
-        entry.append_attribute("xadvance") = rounded(letters[i].width * mFont.size + mFont.spacing);
+        entry.append_attribute("xadvance") = rounded((letters[i].width * mFont.size + mFont.spacing) * mScale);
         entry.append_attribute("page") = 0;
     }
-    describeKerning(letters, mFont.size, font.append_child("kernings"));
+    describeKerning(letters, mFont.size * mScale, font.append_child("kernings"));
     if (!document.save_file((path.string() + ".fnt").c_str(), "    "))
         throw std::runtime_error("cannot write " + path.string() + ".fnt");
 }

@@ -23,7 +23,7 @@ bool overlap(const PixelBox& a, const PixelBox& b)
 /// A page of fixed width that fills from the top. It keeps all largest free boxes, which may overlap one another.
 class Page {
 public:
-    Page(int width, int height) : mFree{{0, 0, width, height}} { }
+    Page(int width, int height) : mFree{{0, 0, width, height}} {}
 
     bool place(PixelBox& box)
     {

@@ -16,7 +16,8 @@ std::string lowerCase(std::string text)
     return text;
 }
 
-template <class Rows, class Key> void checkOrder(const Rows& rows, Key key)
+template <class Rows, class Key>
+void checkOrder(const Rows& rows, Key key)
 {
     const auto fault = std::ranges::adjacent_find(rows, std::ranges::greater_equal(), key);
     if (fault != rows.end())

@@ -18,14 +18,11 @@ std::string constant(std::string name)
     return name;
 }
 
-std::string withoutExtension(const std::string& file)
-{
-    return file.substr(0, file.rfind('.'));
-}
+std::string withoutExtension(const std::string& file) { return file.substr(0, file.rfind('.')); }
 
 class TableWriter {
 public:
-    explicit TableWriter(std::ostream& out) : mOut(out) { }
+    explicit TableWriter(std::ostream& out) : mOut(out) {}
 
     void row(const char* kind, int id, const std::string& body, const std::string& path, int atlas = -1)
     {

@@ -6,12 +6,12 @@
 /// Draws the letters of a typeface on a page, NAME_texture.png, and describes them in NAME.fnt:
 ///
 ///     <font scale="2" made="...">
-///         <info face="MossRound70" size="36" /> <common lineHeight="43" base="34.2" ... />
+///         <info face="MossRound70" size="72" /> <common lineHeight="86" base="68.4" ... />
 ///         <pages> <page id="0" file="MossRound70_texture.png" /> </pages>
-///         <chars> <char id="65" x="2" y="2" width="50" height="54" xoffset="0.5" yoffset="8" xadvance="24.1" page="0"
-///         /> <kernings> <kerning first="65" second="86" amount="-1.3" />
+///         <chars> <char id="65" x="2" y="2" width="50" height="54" xoffset="1" yoffset="16" xadvance="48.2" page="0"
+///         /> <kernings> <kerning first="65" second="86" amount="-2.6" />
 ///
-/// As in an atlas, x, y, width and height are pixels of the page; all other lengths are in design units.
+/// All in pixels; `scale` of them make a design unit.
 class BitmapFont {
 public:
     BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale, const Stamp& program);

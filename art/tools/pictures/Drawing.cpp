@@ -15,10 +15,7 @@ namespace {
 constexpr double MUCH_TO_BLUR = 1e6; // square units, each counted once for every filter: from here on pieces are faster
 constexpr double ROUGH = 160; // pixels of the rough picture that a piece is measured on
 
-std::string_view name(pugi::xml_node node)
-{
-    return node.name();
-}
+std::string_view name(pugi::xml_node node) { return node.name(); }
 
 bool isDefinition(pugi::xml_node node)
 {
@@ -63,10 +60,7 @@ struct Release {
     void operator()(GError* error) const { g_error_free(error); }
 };
 
-Box inflated(const Box& box, double by)
-{
-    return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
-}
+Box inflated(const Box& box, double by) { return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by}; }
 
 Box common(const Box& a, const Box& b)
 {
@@ -93,7 +87,7 @@ Drawing::Drawing(const std::filesystem::path& file) : mName(file.string())
         throw std::runtime_error(mName + ": no SVG with a viewBox");
     mRootAttributes = attributes(mRoot, {"viewBox", "width", "height"});
     struct Walker : pugi::xml_tree_walker {
-        explicit Walker(decltype(mIds)& found) : ids(found) { }
+        explicit Walker(decltype(mIds)& found) : ids(found) {}
         bool for_each(pugi::xml_node& node) override
         {
             if (const auto id = node.attribute("id"))

@@ -10,7 +10,8 @@
 /// page.
 class Stamp {
 public:
-    template <class... Values> void add(const Values&... values)
+    template <class... Values>
+    void add(const Values&... values)
     {
         std::ostringstream text;
         ((text << values << '\n'), ...);

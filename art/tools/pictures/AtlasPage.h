@@ -7,7 +7,7 @@ struct Region {
     std::string name;
     Picture picture;
     double scale = 1; ///< pixels in a design unit
-    double left = 0, top = 0; ///< where the picture lies in its frame, in design units
+    double left = 0, top = 0; ///< where the picture lies in its frame, in pixels
     double frameWidth = 0, frameHeight = 0;
 };
 
@@ -26,9 +26,9 @@ Page layOut(const std::vector<Region>& regions);
 ///
 ///     <TextureAtlas imagePath="core.png" scale="2" made="...">
 ///         <SubTexture name="egg_00" x="2" y="2" width="130" height="126"
-///                     frameX="0" frameY="-1.5" frameWidth="66" frameHeight="66"/>
+///                     frameX="0" frameY="-3" frameWidth="132" frameHeight="132" />
 ///
-/// x, y, width and height are pixels of the page. The frame is in design units: the size that the game sees, its corner
-/// seen from the region's. The part of a skeleton has its drawing's origin for the corner.
+/// All in pixels; `scale` of them make a design unit. The frame is what the game sees as the picture, its corner told
+/// from the region's. The frame of a skeleton's part has its corner in the drawing's origin.
 void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path& path, bool asJpeg,
                 const std::string& stamp);

@@ -76,8 +76,8 @@ std::vector<Region> draw(const Source& source, double scale)
     const Drawing drawing(source.file);
     std::vector<Region> regions;
     if (!source.region.empty()) {
-        regions.push_back(
-            {source.region, drawing.render(scale), scale, 0, 0, drawing.frame().width, drawing.frame().height});
+        regions.push_back({source.region, drawing.render(scale), scale, 0, 0, drawing.frame().width * scale,
+                           drawing.frame().height * scale});
         if (std::ranges::find(UNTRIMMED, source.file.parent_path().filename()) == std::end(UNTRIMMED))
             trim(regions.back());
         return regions;
@@ -85,10 +85,11 @@ std::vector<Region> draw(const Source& source, double scale)
     for (const auto& part : drawing.parts()) {
         Box box;
         Picture picture = drawing.renderPart(part, scale, box);
-        regions.push_back({source.file.stem().string() + "/" + part, std::move(picture), scale, box.x, box.y, 0, 0});
+        regions.push_back(
+            {source.file.stem().string() + "/" + part, std::move(picture), scale, box.x * scale, box.y * scale, 0, 0});
         trim(regions.back());
-        regions.back().frameWidth = regions.back().picture.width / scale;
-        regions.back().frameHeight = regions.back().picture.height / scale;
+        regions.back().frameWidth = regions.back().picture.width;
+        regions.back().frameHeight = regions.back().picture.height;
     }
     return regions;
 }

@@ -64,8 +64,8 @@ void trim(Region& region)
     const int right = std::min(region.picture.width, inked.x + inked.width + 1);
     const int bottom = std::min(region.picture.height, inked.y + inked.height + 1);
     region.picture = region.picture.cut({left, top, right - left, bottom - top});
-    region.left += left / region.scale;
-    region.top += top / region.scale;
+    region.left += left;
+    region.top += top;
 }
 
 Page layOut(const std::vector<Region>& regions)

@@ -68,10 +68,7 @@ void plainColours(const uint32_t* from, int count, unsigned char* to)
 {
     throw std::runtime_error(std::string("PNG: ") + message);
 }
-[[noreturn]] void jpegFault(j_common_ptr)
-{
-    throw std::runtime_error("JPEG: cannot write");
-}
+[[noreturn]] void jpegFault(j_common_ptr) { throw std::runtime_error("JPEG: cannot write"); }
 
 }
 
@@ -174,7 +171,7 @@ void Picture::writeJpeg(const std::filesystem::path& path, int quality) const
     file.finish();
 }
 
-Canvas::Canvas(Picture& picture) : mSurface(surfaceOn(picture)), mContext(cairo_create(mSurface)) { }
+Canvas::Canvas(Picture& picture) : mSurface(surfaceOn(picture)), mContext(cairo_create(mSurface)) {}
 
 Canvas::~Canvas()
 {

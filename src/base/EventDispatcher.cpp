@@ -1,0 +1,86 @@
+#include "base/EventDispatcher.h"
+
+#include <algorithm>
+
+namespace {
+
+// The list itself when nobody walks it, else a copy that takes its place.
+std::vector<Listener>& toChange(Ref<std::vector<Listener>>& listeners)
+{
+    if (listeners.use_count() > 1)
+        listeners = std::make_shared<std::vector<Listener>>(*listeners);
+    return *listeners;
+}
+
+} // namespace
+
+EventDispatcher::Listeners* EventDispatcher::find(std::string_view type)
+{
+    const auto found = std::ranges::find(mListeners, type, &Listeners::type);
+    return found == mListeners.end() ? nullptr : &*found;
+}
+
+void EventDispatcher::addEventListener(std::string_view type, Listener listener)
+{
+    Listeners* listeners = find(type);
+    if (!listeners)
+        listeners = &mListeners.emplace_back(Listeners{std::string(type), std::make_shared<std::vector<Listener>>()});
+    if (std::ranges::find(*listeners->all, listener) == listeners->all->end())
+        toChange(listeners->all).push_back(std::move(listener));
+}
+
+void EventDispatcher::removeEventListener(std::string_view type, const Listener& listener)
+{
+    if (Listeners* listeners = find(type))
+        std::erase(toChange(listeners->all), Listener(listener));
+}
+
+void EventDispatcher::removeEventListeners(std::string_view type)
+{
+    std::erase_if(mListeners, [&](const Listeners& each) { return type.empty() || each.type == type; });
+}
+
+bool EventDispatcher::hasEventListener(std::string_view type) const
+{
+    return std::ranges::any_of(mListeners, [&](const Listeners& each) { return each.type == type && !each.all->empty(); });
+}
+
+void EventDispatcher::dispatchEvent(Event& event)
+{
+    event.mTarget = this;
+    // A listener may take this object out of its tree or let go of the last reference to it.
+    std::vector<Ref<Object>> way;
+    if (event.mBubbles)
+        for (EventDispatcher* each = eventParent(); each; each = each->eventParent())
+            way.push_back(each->weak_from_this().lock());
+    const Ref<Object> self = weak_from_this().lock();
+
+    tell(event);
+    for (const Ref<Object>& each : way) {
+        if (event.mStopped)
+            break;
+        static_cast<EventDispatcher*>(each.get())->tell(event);
+    }
+}
+
+void EventDispatcher::dispatchEventWith(std::string_view type, bool bubbles, Value data)
+{
+    if (!bubbles && !hasEventListener(type))
+        return;
+    Event event(type, bubbles, std::move(data));
+    dispatchEvent(event);
+}
+
+void EventDispatcher::tell(Event& event)
+{
+    const Listeners* listeners = find(event.type());
+    if (!listeners)
+        return;
+    event.mCurrentTarget = this;
+    const Ref<std::vector<Listener>> all = listeners->all;
+    for (const Listener& listener : *all) {
+        if (event.mStoppedAtOnce)
+            break;
+        listener(event);
+    }
+}

@@ -1,0 +1,11 @@
+// Numbers as text and text as numbers, the same everywhere: in documents, logs and on the screen.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Whole numbers without a point, others as the shortest decimal that reads back the same.
+std::string numberText(double value);
+
+// Not-a-number when the text is none; blanks around it don't matter, and the empty text is 0.
+double textNumber(std::string_view text);

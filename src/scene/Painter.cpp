@@ -1,0 +1,104 @@
+#include "scene/Painter.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+std::uint8_t channel(double value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0, 1.0) * 255 + 0.5); }
+
+} // namespace
+
+bool Painter::clipTo(const Rectangle& area)
+{
+    const Rectangle pixels = mState.matrix.apply(area);
+    const int left = static_cast<int>(std::lround(pixels.x)), top = static_cast<int>(std::lround(pixels.y));
+    PixelArea clip{left, top, static_cast<int>(std::lround(pixels.right())) - left,
+                   static_cast<int>(std::lround(pixels.bottom())) - top};
+    if (mState.clip) {
+        const int right = std::min(clip.x + clip.width, mState.clip->x + mState.clip->width);
+        const int bottom = std::min(clip.y + clip.height, mState.clip->y + mState.clip->height);
+        clip.x = std::max(clip.x, mState.clip->x);
+        clip.y = std::max(clip.y, mState.clip->y);
+        clip.width = right - clip.x;
+        clip.height = bottom - clip.y;
+    }
+    mState.clip = clip;
+    return clip.width > 0 && clip.height > 0;
+}
+
+Vertex Painter::vertex(Point where, Point uv, std::uint32_t color, double alpha) const
+{
+    const Point place = mState.matrix.apply(where);
+    const double strength = alpha * mState.alpha, part = strength / 255;
+    return {static_cast<float>(place.x),
+            static_cast<float>(place.y),
+            channel((color >> 16 & 0xFF) * part * mState.red),
+            channel((color >> 8 & 0xFF) * part * mState.green),
+            channel((color & 0xFF) * part * mState.blue),
+            channel(strength),
+            static_cast<float>(uv.x),
+            static_cast<float>(uv.y)};
+}
+
+void Painter::drawRectangle(const Rectangle& where, GpuTexture* picture, const Rectangle& uv, std::uint32_t color)
+{
+    use(picture);
+    const int first = static_cast<int>(mVertices.size());
+    const Vertex corner = vertex({where.x, where.y}, {uv.x, uv.y}, color, 1);
+    mVertices.resize(mVertices.size() + 4, corner);
+
+    // The other corners differ only by the sides.
+    const auto& m = mState.matrix;
+    const auto acrossX = static_cast<float>(m.a * where.width), acrossY = static_cast<float>(m.b * where.width);
+    const auto downX = static_cast<float>(m.c * where.height), downY = static_cast<float>(m.d * where.height);
+    const auto right = static_cast<float>(uv.right()), bottom = static_cast<float>(uv.bottom());
+    Vertex* corners = mVertices.data() + first;
+    corners[1].x += acrossX, corners[1].y += acrossY, corners[1].u = right;
+    corners[2].x += downX, corners[2].y += downY, corners[2].v = bottom;
+    corners[3].x += acrossX + downX, corners[3].y += acrossY + downY, corners[3].u = right, corners[3].v = bottom;
+
+    const std::array<int, 6> indices = {first, first + 1, first + 2, first + 1, first + 3, first + 2};
+    mIndices.insert(mIndices.end(), indices.begin(), indices.end());
+}
+
+void Painter::drawTexture(const Texture& texture, const Rectangle& frame, std::uint32_t color)
+{
+    if (texture.width() <= 0 || texture.height() <= 0)
+        return;
+    const double stretchX = frame.width / texture.width(), stretchY = frame.height / texture.height();
+    const Rectangle& content = texture.content();
+    drawRectangle({frame.x + content.x * stretchX, frame.y + content.y * stretchY, content.width * stretchX,
+                   content.height * stretchY},
+                  texture.picture(), texture.uv(), color);
+}
+
+void Painter::drawTriangles(std::span<const Corner> corners, std::span<const int> indices, GpuTexture* picture)
+{
+    use(picture);
+    const int first = static_cast<int>(mVertices.size());
+    for (const Corner& each : corners)
+        mVertices.push_back(vertex(each.where, each.uv, each.color, each.alpha));
+    for (const int index : indices)
+        mIndices.push_back(first + index);
+}
+
+void Painter::use(GpuTexture* picture)
+{
+    if (picture != mPicture || mState.blend != mBlend || mState.clip != mClip) {
+        flush();
+        mPicture = picture;
+        mBlend = mState.blend;
+        mClip = mState.clip;
+    }
+}
+
+void Painter::flush()
+{
+    if (!mIndices.empty()) {
+        mRenderer.draw(mPicture, mBlend, mClip, mVertices, mIndices);
+        ++mDrawCalls;
+    }
+    mVertices.clear();
+    mIndices.clear();
+}

@@ -1,0 +1,122 @@
+#include "scene/Stage.h"
+
+#include <algorithm>
+
+namespace {
+
+void collectListeners(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& all)
+{
+    if (object->hasEventListener(Stage::ENTER_FRAME))
+        all.push_back(object);
+    if (const auto* container = dynamic_cast<const Container*>(object.get()))
+        for (const Ref<DisplayObject>& child : container->children())
+            collectListeners(child, all);
+}
+
+} // namespace
+
+void Stage::setView(double width, double height, const PixelArea& viewport)
+{
+    mWidth = width;
+    mHeight = height;
+    mViewport = viewport;
+}
+
+Point Stage::toStage(double pixelX, double pixelY) const
+{
+    const double scale = std::max(contentScale(), 1e-6);
+    return {(pixelX - mViewport.x) / scale, (pixelY - mViewport.y) / scale};
+}
+
+void Stage::touch(int id, TouchPhase phase, Point where)
+{
+    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    Touch touch;
+    if (known != mTouches.end())
+        touch = *known;
+    else if (phase == TouchPhase::Moved || phase == TouchPhase::Ended)
+        return; // it began before there was anything to touch
+    else
+        touch.previousGlobal = where;
+
+    touch.id = id;
+    touch.previousGlobal = known != mTouches.end() ? touch.global : where;
+    touch.global = where;
+    if (phase == TouchPhase::Hover || phase == TouchPhase::Began)
+        touch.target = std::static_pointer_cast<DisplayObject>(hitTest(where)->shared_from_this());
+    touch.phase = phase;
+
+    for (Touch& each : mTouches)
+        each.phase = each.phase == TouchPhase::Hover ? TouchPhase::Hover : TouchPhase::Stationary;
+    std::erase_if(mTouches, [&](const Touch& each) { return each.id == id; });
+    if (phase != TouchPhase::Ended)
+        mTouches.push_back(touch);
+    send(touch);
+}
+
+void Stage::send(const Touch& changed)
+{
+    std::vector<Touch> all = {changed};
+    std::ranges::copy_if(mTouches, std::back_inserter(all), [&](const Touch& each) { return each.id != changed.id; });
+    const Ref<DisplayObject> left = mHovered;
+    if (changed.phase == TouchPhase::Hover) {
+        mHovered = changed.target;
+        if (left && left != mHovered && left->stage() == this) {
+            TouchEvent event(all);
+            left->dispatchEvent(event);
+        }
+    }
+    TouchEvent event(std::move(all));
+    changed.target->dispatchEvent(event);
+}
+
+void Stage::cancelTouches()
+{
+    for (Touch each : std::vector(mTouches)) {
+        std::erase_if(mTouches, [&](const Touch& other) { return other.id == each.id; });
+        if (each.phase == TouchPhase::Hover)
+            continue;
+        each.phase = TouchPhase::Ended;
+        each.cancelled = true;
+        send(each);
+    }
+}
+
+void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
+{
+    KeyboardEvent event(type, charCode, keyCode, shift);
+    dispatchEvent(event);
+}
+
+void Stage::enterFrame()
+{
+    std::vector<Ref<DisplayObject>> listeners;
+    collectListeners(std::static_pointer_cast<DisplayObject>(shared_from_this()), listeners);
+    for (const Ref<DisplayObject>& each : listeners)
+        each->dispatchEventWith(ENTER_FRAME);
+}
+
+void Stage::drawFrame(Renderer& renderer)
+{
+    Painter::State state;
+    const double scale = contentScale();
+    state.matrix = {scale, 0, 0, scale, static_cast<double>(mViewport.x), static_cast<double>(mViewport.y)};
+    state.clip = mViewport;
+    Painter painter(renderer, state);
+    draw(painter);
+    painter.flush();
+    mDrawCalls = painter.drawCalls();
+}
+
+DisplayObject* Stage::hitTest(Point point)
+{
+    DisplayObject* hit = Container::hitTest(point);
+    return hit ? hit : this;
+}
+
+void Stage::onDispose()
+{
+    mTouches.clear();
+    mHovered = nullptr;
+    Container::onDispose();
+}

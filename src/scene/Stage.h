@@ -1,0 +1,47 @@
+// The root of all that is shown: passes touches and keys to the objects and draws them.
+#pragma once
+
+#include "scene/Container.h"
+#include "scene/KeyboardEvent.h"
+#include "scene/TouchEvent.h"
+
+class Stage : public Container {
+public:
+    static constexpr auto ADDED_TO_STAGE = "addedToStage";
+    static constexpr auto REMOVED_FROM_STAGE = "removedFromStage";
+    static constexpr auto ENTER_FRAME = "enterFrame";
+
+    std::uint32_t color = 0xFFFFFF;
+
+    // Its size in design units and the pixels of the target that it fills.
+    void setView(double width, double height, const PixelArea& viewport);
+    double stageWidth() const { return mWidth; }
+    double stageHeight() const { return mHeight; }
+    double contentScale() const { return mWidth > 0 ? mViewport.width / mWidth : 1; }
+    const PixelArea& viewport() const { return mViewport; }
+    Point toStage(double pixelX, double pixelY) const; // from pixels of the target
+
+    // Input, in stage units, at the moment it happens.
+    void touch(int id, TouchPhase phase, Point where);
+    void cancelTouches();
+    void key(std::string_view type, int charCode, int keyCode, bool shift);
+
+    // Tells every object on the stage that a frame begins.
+    void enterFrame();
+    void drawFrame(Renderer& renderer); // between the renderer's begin and end
+    int drawCalls() const { return mDrawCalls; }
+
+    DisplayObject* hitTest(Point point) override; // itself where nothing else is
+
+protected:
+    void onDispose() override;
+
+private:
+    void send(const Touch& changed);
+
+    double mWidth = 640, mHeight = 960;
+    PixelArea mViewport{0, 0, 640, 960};
+    std::vector<Touch> mTouches;
+    Ref<DisplayObject> mHovered;
+    int mDrawCalls = 0;
+};
