@@ -38,6 +38,7 @@ void Container::insert(const Ref<DisplayObject>& child, int index)
     child->removeFromParent();
     mChildren.insert(mChildren.begin() + std::clamp(index, 0, numChildren()), child);
     child->mParent = this;
+    onChildrenChange();
     if (stage())
         tellAll(child, Stage::ADDED_TO_STAGE);
 }
@@ -53,6 +54,7 @@ void Container::removeChild(DisplayObject* child, bool dispose)
     if (held->mParent == this) { // no listener has moved it meanwhile
         std::erase(mChildren, held);
         held->mParent = nullptr;
+        onChildrenChange();
     }
     if (dispose)
         held->dispose();
@@ -75,6 +77,7 @@ void Container::setChildIndex(DisplayObject* child, int index)
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
+    onChildrenChange();
 }
 
 Ref<DisplayObject> Container::childAt(int index) const

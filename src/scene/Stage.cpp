@@ -82,18 +82,30 @@ void Stage::cancelTouches()
     }
 }
 
+void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
+{
+    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    if (known == mTouches.end() || known->target == taker)
+        return;
+    Touch lost = *known;
+    known->target = taker;
+    lost.phase = TouchPhase::Ended;
+    lost.cancelled = true;
+    send(lost);
+}
+
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
 {
     KeyboardEvent event(type, charCode, keyCode, shift);
     dispatchEvent(event);
 }
 
-void Stage::enterFrame()
+void Stage::enterFrame(double seconds)
 {
     std::vector<Ref<DisplayObject>> listeners;
     collectListeners(std::static_pointer_cast<DisplayObject>(shared_from_this()), listeners);
     for (const Ref<DisplayObject>& each : listeners)
-        each->dispatchEventWith(ENTER_FRAME);
+        each->dispatchEventWith(ENTER_FRAME, false, seconds);
 }
 
 void Stage::drawFrame(Renderer& renderer)
