@@ -50,6 +50,9 @@ public:
     // Draws it with all that it inherits and passes on.
     void draw(Painter& painter);
 
+    // Adds itself and what it holds, as far as they listen to events of this type.
+    virtual void collectListeners(std::string_view type, std::vector<Ref<DisplayObject>>& listeners);
+
     HAS_FIELDS(DisplayObject)
 
 protected:

@@ -1,8 +1,8 @@
 // The root of all that is shown: passes touches and keys to the objects and draws them.
 #pragma once
 
+#include "platform/KeyboardEvent.h"
 #include "scene/Container.h"
-#include "scene/KeyboardEvent.h"
 #include "scene/TouchEvent.h"
 
 class Stage : public Container {
@@ -32,7 +32,7 @@ public:
     // Tells every object on the stage that a frame begins; the event's data is the seconds since the last one.
     void enterFrame(double seconds = 1.0 / 60);
     void drawFrame(Renderer& renderer); // between the renderer's begin and end
-    int drawCalls() const { return mDrawCalls; }
+    int drawCalls() const { return mPainter ? mPainter->drawCalls() : 0; } // in the last frame
 
     DisplayObject* hitTest(Point point) override; // itself where nothing else is
 
@@ -46,5 +46,6 @@ private:
     PixelArea mViewport{0, 0, 640, 960};
     std::vector<Touch> mTouches;
     Ref<DisplayObject> mHovered;
-    int mDrawCalls = 0;
+    std::vector<Ref<DisplayObject>> mFrameListeners; // kept for its memory
+    std::unique_ptr<Painter> mPainter;
 };
