@@ -85,6 +85,14 @@ void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
     dispatchEvent(event);
 }
 
+bool Stage::isOverHandCursor() const
+{
+    const DisplayObject* each = mHovered.get();
+    while (each && !each->handCursor)
+        each = each->parent();
+    return each && each->stage() == this;
+}
+
 void Stage::enterFrame(double seconds)
 {
     std::vector<Ref<DisplayObject>> listeners = std::move(mFrameListeners);

@@ -29,6 +29,9 @@ public:
     void takeTouch(int id, const Ref<DisplayObject>& taker);
     void key(std::string_view type, int charCode, int keyCode, bool shift);
 
+    // The pointer rests on an object that asks for a hand.
+    bool isOverHandCursor() const;
+
     // Tells every object on the stage that a frame begins; the event's data is the seconds since the last one.
     void enterFrame(double seconds = 1.0 / 60);
     void drawFrame(Renderer& renderer); // between the renderer's begin and end
