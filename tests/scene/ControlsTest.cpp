@@ -1,4 +1,6 @@
-#include "scene/Stage.h"
+#include "Canvas.h"
+
+#include "scene/NineSliceImage.h"
 #include "scene/controls/CalloutBubble.h"
 #include "scene/controls/CheckBox.h"
 #include "scene/controls/ImageLoader.h"
@@ -554,4 +556,93 @@ TEST_F(Controls, ABubblePointsAtItsObjectAndEndsWithIt)
     pass(0.02);
     EXPECT_TRUE(bubble->isDisposed());
     EXPECT_EQ(stage->numChildren(), 0);
+}
+
+// Every control on one canvas, with the colours at a few points of each.
+TEST(ControlGallery, ShowsEveryControl)
+{
+    Canvas canvas;
+    BitmapFont::registerFont("test", canvas.font);
+    const auto stage = create<Stage>();
+    stage->color = 0x202020;
+    const auto panel = [&](std::uint32_t color) {
+        auto image = create<NineSliceImage>(canvas.atlas->texture("panel"), Rectangle{4, 4, 16, 16});
+        image->color = color;
+        return image;
+    };
+    const auto button = [&](const char* text) {
+        auto button = create<PushButton>(text);
+        button->setLabelFormat({"test", -1, 0x000000});
+        button->setSkin(PushButton::Up, panel(0xFFC040));
+        button->setSkin(PushButton::Down, panel(0xC08000), {0, 4});
+        button->setSkin(PushButton::Disabled, panel(0x808080));
+        button->setArrangement({.padding = Insets::sides(12, 8), .gap = 8});
+        return button;
+    };
+
+    const auto box = stage->addChild(create<ScrollContainer>(
+        Layout{.kind = Layout::Column, .gap = 10, .padding = Insets::even(20), .horizontal = HAlign::Center}));
+    box->setPosition(20, 20);
+    box->setWidth(600);
+    box->setBackground(panel(0xFFFFFF));
+    const auto title = box->addChild(
+        create<Label>("A TITLE THAT WRAPS WITHIN ITS WIDTH", TextFormat{"test", 48, 0x302050, HAlign::Center}));
+    title->setWrap(true);
+    title->setWidth(500);
+
+    const auto row = box->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = 10}));
+    row->addChild(button("UP"));
+    const auto down = row->addChild(button("DOWN"));
+    row->addChild(button("DISABLED"))->setEnabled(false);
+    row->addChild(button("ICON"))->setIcon(create<Quad>(20, 20, 0xFF0000));
+
+    const auto check = box->addChild(create<CheckBox>("TICKED"));
+    check->setLabelFormat({"test", -1, 0x000000});
+    check->setIcon(create<Quad>(28, 28, 0xFF0000), create<Quad>(28, 28, 0x00FF00));
+    check->setSelected(true);
+
+    const auto input = box->addChild(create<TextInput>("A TEXT TOO LONG FOR THE BOX", TextFormat{"test", -1, 0}));
+    input->setBackground(panel(0xC0E0FF));
+    input->setPadding(Insets::sides(20, 10));
+    input->setWidth(300);
+
+    const auto picture = box->addChild(create<ImageLoader>(canvas.atlas->texture("corners")));
+    picture->setWidth(100);
+    picture->setHeight(50);
+
+    const auto list = box->addChild(create<List>(Layout{.kind = Layout::Column, .gap = 10, .padding = Insets::even(10)},
+                                                 [] { return create<Row>(); }));
+    list->setBackground(panel(0x6080C0));
+    list->setItems(Value::List{1, 0.5, 1, 1, 1});
+    list->setHeight(120);
+    list->scrollTo({0, 30});
+
+    stage->hitTest({0, 0}); // lays out all
+    CalloutBubble::show(create<Label>("PLAIN", TextFormat{"test", -1, 0}), check, Side::Right);
+    CalloutBubble::show(create<Label>("SKINNED", TextFormat{"test", -1, 0xFFFFFF}), picture, Side::Left,
+                        {panel(0x404040), {nullptr, nullptr, create<Quad>(10, 20, 0xFF00FF)}, 0, Insets::even(10)});
+    stage->enterFrame(1);
+    const auto touch = [&](int id, TouchPhase phase, const Ref<DisplayObject>& object) {
+        const Rectangle area = object->bounds(nullptr);
+        stage->touch(id, phase, {area.right() - 5, area.y + 5});
+    };
+    touch(0, TouchPhase::Began, down);
+    touch(1, TouchPhase::Began, input);
+    touch(1, TouchPhase::Ended, input);
+
+    canvas.paint(stage);
+    struct {
+        int x, y;
+        std::uint32_t color;
+    } const POINTS[] = {
+        {10, 10, 0x202020},   {21, 300, 0x0000FF},  {30, 300, 0xFFFFFF},  {106, 225, 0xFFC040}, {172, 225, 0xC08000},
+        {270, 225, 0x808080}, {446, 240, 0xFF0000}, {266, 286, 0x00FF00}, {440, 310, 0xFFCB3F}, {392, 286, 0xFFCB3F},
+        {180, 320, 0xC0E0FF}, {448, 334, 0x000000}, {135, 376, 0x404040}, {265, 392, 0xFF00FF}, {300, 375, 0xFF0000},
+        {340, 410, 0xFFFF00}, {280, 400, 0xFFFFFF}, {320, 440, 0xFFFFFF}, {320, 453, 0x6080C0}, {320, 480, 0xB0C0E0},
+        {320, 540, 0xFFFFFF}, {320, 555, 0xFFFFFF},
+    };
+    for (const auto& point : POINTS)
+        EXPECT_EQ(canvas.colorAt(point.x, point.y), point.color) << "at " << point.x << ", " << point.y;
+    stage->dispose();
+    BitmapFont::registerFont("test", nullptr);
 }

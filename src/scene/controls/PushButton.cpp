@@ -21,17 +21,18 @@ void PushButton::setArrangement(const Arrangement& arrangement)
     invalidate();
 }
 
-void PushButton::setSkin(State state, Ref<DisplayObject> skin)
+void PushButton::setSkin(State state, Ref<DisplayObject> skin, Point shift)
 {
     if (state == Up)
         setBackground(skin);
-    mSkins[state] = std::move(skin);
+    mSkins[state] = {std::move(skin), shift};
+    invalidate();
 }
 
-const Ref<DisplayObject>& PushButton::shownBackground() const
+const PushButton::Skin& PushButton::shownSkin() const
 {
-    const Ref<DisplayObject>& skin = mSkins[mState == Up && mSelected ? Selected : mState];
-    return skin ? skin : background();
+    const Skin& skin = mSkins[mState == Up && mSelected ? Selected : mState];
+    return skin.object ? skin : mSkins[Up];
 }
 
 void PushButton::setIcon(Ref<DisplayObject> icon, Ref<DisplayObject> selectedIcon)
@@ -82,10 +83,9 @@ Point PushButton::measure()
 void PushButton::arrange()
 {
     ::arrange(rowLayout(), mItems, size());
-    const Point pressed = mState == Down ? mArrangement.pressedOffset : Point();
     for (const LayoutItem& each : mItems) {
         const Point offset =
-            pressed + (each.object == mLabel.get() ? mArrangement.labelOffset : mArrangement.iconOffset);
+            shownSkin().shift + (each.object == mLabel.get() ? mArrangement.labelOffset : mArrangement.iconOffset);
         each.object->x += offset.x;
         each.object->y += offset.y;
     }
@@ -162,8 +162,8 @@ void PushButton::trigger()
 
 void PushButton::onDispose()
 {
-    for (const Ref<DisplayObject>& each : mSkins)
-        if (each)
-            each->dispose();
+    for (const Skin& each : mSkins)
+        if (each.object)
+            each.object->dispose();
     Control::onDispose();
 }

@@ -22,7 +22,6 @@ public:
         double gap = 0; // between icon and label
         bool iconOnRight = false;
         Point labelOffset, iconOffset;
-        Point pressedOffset; // of both while the button is down, to follow its face
         HAlign horizontal = HAlign::Center;
         VAlign vertical = VAlign::Center;
     };
@@ -36,9 +35,9 @@ public:
     void setArrangement(const Arrangement& arrangement);
     const Arrangement& arrangement() const { return mArrangement; }
 
-    // Any object that can change its size. A state without a skin borrows that of Up; the button is never smaller
-    // than the latter came.
-    void setSkin(State state, Ref<DisplayObject> skin);
+    // Any object that can change its size. A state without a skin borrows that of Up; the button is never smaller than
+    // the latter came. The shift moves label and icon along with a face that sinks.
+    void setSkin(State state, Ref<DisplayObject> skin, Point shift = {});
     // Any object; a selected button may show another one. None takes it away.
     void setIcon(Ref<DisplayObject> icon, Ref<DisplayObject> selectedIcon = nullptr);
 
@@ -55,23 +54,29 @@ public:
 protected:
     Point measure() override;
     void arrange() override;
-    const Ref<DisplayObject>& shownBackground() const override;
+    const Ref<DisplayObject>& shownBackground() const override { return shownSkin().object; }
     void onDispose() override;
 
 private:
     static constexpr int NO_TOUCH = -1;
+
+    struct Skin {
+        Ref<DisplayObject> object;
+        Point shift;
+    };
 
     void onTouch(Event& event);
     void onRemoved();
     void follow(const Touch& touch);
     void trigger();
     void show(State state);
+    const Skin& shownSkin() const;
     DisplayObject* shownIcon() const { return (mSelected && mSelectedIcon ? mSelectedIcon : mIcon).get(); }
     Layout rowLayout() const;
 
     Ref<Label> mLabel;
     Ref<DisplayObject> mIcon, mSelectedIcon;
-    std::array<Ref<DisplayObject>, NUM_STATES> mSkins;
+    std::array<Skin, NUM_STATES> mSkins;
     Arrangement mArrangement;
     std::vector<LayoutItem> mItems; // icon and label as measured last
     State mState = Up;
