@@ -278,6 +278,10 @@ TEST_F(Scrolling, GlidesOnAndComesBackFromTheEdges)
     box->scrollTo({0, 1000}, 0.5); // no further than there is something
     pass(0.6);
     EXPECT_EQ(box->scrollPosition().y, 300);
+    for (const double step : {-100, -40, 20})
+        stage->hitTest({150, 150})->dispatchEventWith(ScrollContainer::WHEEL, true, step);
+    pass(0.3);
+    EXPECT_EQ(box->scrollPosition().y, 180);
     box->removeChildren(true);
     box->validate();
     EXPECT_EQ(box->scrollPosition().y, 0);
@@ -329,6 +333,12 @@ TEST_F(Controls, ACarouselRestsOnItsPages)
     drag({100, 50}, {300, 50}, 3); // far, but no further than the first
     pass(2);
     EXPECT_EQ(pages, (std::vector{4, 5, 4, 0}));
+    carousel->setDraggable(false);
+    drag({200, 50}, {20, 50}, 3);
+    pass(1);
+    EXPECT_EQ(carousel->page(), 0);
+    carousel->scrollToPage(1, 0);
+    EXPECT_EQ(carousel->page(), 1);
     EXPECT_EQ(triggered, 0);
 }
 

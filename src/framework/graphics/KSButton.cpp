@@ -37,7 +37,6 @@ void KSButton::init()
     mContents->addChild(mBackground);
     mContents->addChild(mText);
     addEventListener(TouchEvent::TOUCH, Listener(this, &KSButton::onTouch));
-    addEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
 }
 
 void KSButton::setTexture(State state, Ref<Texture> texture)
@@ -60,8 +59,11 @@ void KSButton::show(State state)
 {
     mState = state;
     mRested = 0;
-    if (state != OVER_STATE)
+    if (state != OVER_STATE) {
         closeCallout();
+        removeEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
+    } else if (mCalloutDelay >= 0)
+        addEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
     mBackground->setTexture(mTextures[state]);
     const double scale = state == DOWN_STATE ? DOWN_SCALE : 1;
     mContents->setScale(scale);
@@ -127,10 +129,8 @@ void KSButton::addCallout(std::string text, std::string_view direction, double d
 
 void KSButton::onFrame(Event& event)
 {
-    if (mState != OVER_STATE || mCalloutDelay < 0 || mCallout)
-        return;
     mRested += event.data().number() * 1000;
-    if (mRested >= mCalloutDelay)
+    if (mRested >= mCalloutDelay && !mCallout)
         openCallout();
 }
 

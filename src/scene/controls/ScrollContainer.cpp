@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double SLOP = 12; // how far a finger may tremble before it scrolls
+constexpr double WHEEL_TIME = 0.2; // seconds for a step of the mouse's wheel
 constexpr double CATCH = 60; // a touch on content that moves faster than this only stops it
 
 } // namespace
@@ -14,6 +15,7 @@ constexpr double CATCH = 60; // a touch on content that moves faster than this o
 void ScrollContainer::init()
 {
     addEventListener(TouchEvent::TOUCH, Listener(this, &ScrollContainer::onTouch));
+    addEventListener(WHEEL, Listener(this, &ScrollContainer::onWheel));
     addEventListener(Stage::ENTER_FRAME, Listener(this, &ScrollContainer::onFrame));
 }
 
@@ -105,7 +107,7 @@ void ScrollContainer::showPosition()
 void ScrollContainer::onTouch(Event& event)
 {
     const auto& touches = static_cast<const TouchEvent&>(event);
-    if (const Touch* began = touches.touch(this, TouchPhase::Began); began && !mTaken && canScroll())
+    if (const Touch* began = touches.touch(this, TouchPhase::Began); began && !mTaken && canDrag())
         return begin(*began);
     for (const Touch& touch : touches.touches())
         if (touch.id == mTouch && touch.phase == TouchPhase::Moved)
@@ -164,6 +166,20 @@ void ScrollContainer::end()
     mTaken = false;
     mAcross.release();
     mDown.release();
+}
+
+void ScrollContainer::onWheel(Event& event)
+{
+    ScrollMotion& motion = mDown.room() > 0 ? mDown : mAcross;
+    double step = event.data().number();
+    if (motion.page > 0)
+        step = std::copysign(motion.page, step);
+    const double goal = std::clamp(motion.goal() + step, 0.0, motion.room());
+    if (!canDrag() || mTaken || goal == motion.goal())
+        return;
+    event.stopPropagation();
+    motion.scrollTo(goal, WHEEL_TIME);
+    mMoving = true;
 }
 
 void ScrollContainer::onFrame(Event& event)

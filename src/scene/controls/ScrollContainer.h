@@ -14,8 +14,13 @@ public:
     explicit ScrollContainer(const Layout& layout = {}) : LayoutGroup(layout) { mSolid = true; }
     void init() override;
 
-    // Which ways the finger can scroll; both at first.
+    // Sent by whoever reads the mouse, bubbling from the object under it: the data is the distance toward the content's
+    // end. The innermost container that can still move takes it.
+    static constexpr auto WHEEL = "wheel";
+
+    // Which ways the content may be larger than what is seen; both at first.
     void setScrolling(bool horizontal, bool vertical);
+    void setDraggable(bool draggable) { mDraggable = draggable; } // else only the program scrolls it
     void setElasticity(double elasticity); // 0: hard edges
 
     Point scrollPosition() const { return {mAcross.position(), mDown.position()}; }
@@ -49,6 +54,7 @@ private:
     static constexpr int NO_TOUCH = -1;
 
     void onTouch(Event& event);
+    void onWheel(Event& event);
     void onFrame(Event& event);
     void begin(const Touch& touch);
     void move(const Touch& touch);
@@ -56,10 +62,10 @@ private:
     void take();
     void movePivot();
     void showPosition();
-    bool canScroll() const { return isEnabled() && (mScrollsAcross || mScrollsDown); }
+    bool canDrag() const { return isEnabled() && mDraggable && (mAcross.room() > 0 || mDown.room() > 0); }
 
     ScrollMotion mAcross, mDown;
-    bool mScrollsAcross = true, mScrollsDown = true;
+    bool mScrollsAcross = true, mScrollsDown = true, mDraggable = true;
     Point mNeeded, mContent;
     Point mShown; // the position that the pivot accounts for
 

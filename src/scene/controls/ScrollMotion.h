@@ -11,6 +11,7 @@ public:
     void fit(double view, double room);
     double room() const { return mRoom; }
     double position() const { return mPosition; }
+    double goal() const { return mState == Resting || mState == Held ? mPosition : mTarget; } // where it will rest
     double speed() const;
     bool isResting() const { return mState == Resting; }
 

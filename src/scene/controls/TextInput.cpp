@@ -79,7 +79,7 @@ void TextInput::setFocus(bool focused)
 void TextInput::onTouch(Event& event)
 {
     const Touch* touch = static_cast<const TouchEvent&>(event).touch(this, TouchPhase::Ended);
-    if (!touch || touch->cancelled || !isEnabled())
+    if (!touch || touch->cancelled || !isEnabled() || !frame().contains(touch->location(this)))
         return;
     const Point where = touch->location(mField.get());
     std::size_t nearest = 0;
