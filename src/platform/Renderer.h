@@ -56,7 +56,7 @@ class SilentRenderer : public Renderer {
 public:
     explicit SilentRenderer(int width = 640, int height = 960) : mSize{0, 0, width, height} {}
 
-    Ref<GpuTexture> createTexture(Pixels pixels, Source) override
+    Ref<GpuTexture> createTexture(Pixels pixels, Source = {}) override
     {
         auto texture = std::make_shared<GpuTexture>();
         texture->width = pixels.width;

@@ -52,7 +52,7 @@ std::optional<int> codeOf(SDL_Keycode key)
 
 } // namespace
 
-SdlWindow::SdlWindow(const Options& options)
+SdlWindow::SdlWindow(const Options& options) : Window(options)
 {
     // The mouse is a finger of its own, and fingers are no mouse.
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

@@ -10,12 +10,18 @@ namespace {
 
 class SilentWindow : public Window {
 public:
-    explicit SilentWindow(const Options& options) : mRenderer(options.width, options.height) {}
+    explicit SilentWindow(const Options& options) : Window(options), mRenderer(options.width, options.height) {}
     Renderer& renderer() override { return mRenderer; }
 
 private:
     SilentRenderer mRenderer;
 };
+
+const Clock& systemClock()
+{
+    static const SystemClock clock;
+    return clock;
+}
 
 double seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
@@ -32,6 +38,8 @@ Ref<Window> Window::open(const Options& options)
     }
 }
 
+Window::Window(const Options& options) : mClock(options.clock ? *options.clock : systemClock()), mTimer(mClock) {}
+
 bool Window::step()
 {
     const Ref<Object> self = shared_from_this();
@@ -43,6 +51,7 @@ bool Window::step()
         dispatchEventWith(RESIZE);
     }
     passOnEvents();
+    mTimer.update();
     if (mClosing) {
         mClosed = true;
         setActive(false);

@@ -4,6 +4,7 @@
 
 #include "base/EventDispatcher.h"
 #include "platform/FramePacer.h"
+#include "platform/PlatformTimer.h"
 #include "platform/Renderer.h"
 
 class Window : public EventDispatcher {
@@ -23,12 +24,16 @@ public:
         enum class Kind { Visible, OffScreen, Silent } kind = Kind::Visible;
         std::string title;
         int width = 640, height = 960;
+        const Clock* clock = nullptr; // none: the system's; it must outlive the window
     };
     // None when there is no display to show it on, or nothing to draw with.
     static Ref<Window> open(const Options& options);
+    explicit Window(const Options& options);
 
     virtual Renderer& renderer() = 0;
     PixelArea size() { return renderer().size(); }
+    const Clock& clock() const { return mClock; }
+    PlatformTimer& timer() { return mTimer; } // its calls come before a frame
 
     // Passes on what has happened, then a frame. False after the end.
     bool step();
@@ -51,6 +56,8 @@ protected:
     virtual double displayRate() const { return 0; } // see FramePacer
 
 private:
+    const Clock& mClock;
+    PlatformTimer mTimer;
     bool mActive = true, mStarted = false, mClosing = false, mClosed = false;
 };
 

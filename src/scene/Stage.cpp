@@ -17,17 +17,22 @@ Point Stage::toStage(double pixelX, double pixelY) const
 
 void Stage::touch(int id, TouchPhase phase, Point where)
 {
-    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    auto known = std::ranges::find(mTouches, id, &Touch::id);
     const bool isDown = known != mTouches.end() && known->phase != TouchPhase::Hover;
-    if ((phase == TouchPhase::Moved || phase == TouchPhase::Ended) && !isDown)
-        return; // it began before there was anything to touch
+    const bool isNew = phase == TouchPhase::Began || phase == TouchPhase::Hover;
+    if (isNew == isDown) {
+        if (!isDown)
+            return; // it began before there was anything to touch
+        this->touch(id, TouchPhase::Ended, where); // its end was never told
+        known = std::ranges::find(mTouches, id, &Touch::id);
+    }
     Touch touch;
     if (known != mTouches.end())
         touch = *known;
     touch.id = id;
     touch.previousGlobal = known != mTouches.end() ? touch.global : where;
     touch.global = where;
-    if (phase == TouchPhase::Hover || phase == TouchPhase::Began)
+    if (isNew)
         touch.target = std::static_pointer_cast<DisplayObject>(hitTest(where)->shared_from_this());
     touch.phase = phase;
 

@@ -93,3 +93,25 @@ TEST(Gallery, ShowsEveryKindOfObject)
     }
     BitmapFont::registerFont("test", nullptr);
 }
+
+TEST(Gallery, PicturesComeBackAfterTheGraphicsDeviceWasLost)
+{
+    Canvas canvas;
+    const auto stage = create<Stage>();
+    stage->addChild(create<Image>(canvas.atlas->texture("corners")));
+    Pixels pixels{1, 1, {0xFFFFFFFF}};
+    int readAgain = 0;
+    const Ref<GpuTexture> file = canvas.renderer().createTexture(pixels, [&] {
+        ++readAgain;
+        return std::optional(pixels);
+    });
+    place(*stage, create<Image>(create<Texture>(file)), 50, 0)->setScale(20);
+
+    canvas.window().dropContext();
+    EXPECT_TRUE(canvas.paint(stage).colors.empty());
+    canvas.window().restoreContext();
+    canvas.paint(stage);
+    EXPECT_EQ(canvas.colorAt(5, 5), 0xFF0000u);
+    EXPECT_EQ(canvas.colorAt(60, 10), 0xFFFFFFu);
+    EXPECT_EQ(readAgain, 1);
+}
