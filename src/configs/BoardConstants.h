@@ -23,12 +23,12 @@ public:
     static constexpr int COLOR_GREEN = 2;
     static constexpr int COLOR_PURPLE = 3;
     static constexpr int COLOR_YELLOW = 4;
-    static constexpr int COLOR_POLLUTION = 5; // a claw: it spreads
-    static constexpr int COLOR_DESTROYABLE = 6; // a blocker: it goes when a match passes next to it
-    static constexpr int COLOR_OBSTACLE = 7; // never moves, never goes
-    static constexpr int COLOR_HOLE = 8; // empty and not drawn; blocks fall past it
+    static constexpr int COLOR_POLLUTION = 5;      // a claw: it spreads
+    static constexpr int COLOR_DESTROYABLE = 6;    // a blocker: it goes when a match passes next to it
+    static constexpr int COLOR_OBSTACLE = 7;       // never moves, never goes
+    static constexpr int COLOR_HOLE = 8;           // empty and not drawn; blocks fall past it
     static constexpr int COLOR_INVIS_OBSTACLE = 9; // outside the playing field
-    static constexpr int COLOR_EGG = 10; // falls, and is collected at the bottom
+    static constexpr int COLOR_EGG = 10;           // falls, and is collected at the bottom
     static constexpr int NUM_COLORS = 11;
     static constexpr int NUM_STANDARD_COLORS = COLOR_YELLOW + 1; // those of the berries, which paths are made of
     static constexpr std::array<std::string_view, NUM_COLORS> COLOR_STRINGS = {
@@ -63,36 +63,36 @@ public:
     static inline std::uint32_t SCORE_PER_EGG = 200;
     static inline int BLITZ_SCORE_PER_BLOCK = 50; // in the bonus run
     static inline int BLITZ_SCORE_PER_TURN = 500; // for each turn left when the level is won
-    static inline double SCORE_MULTIPLIER = 2; // a match with k multiplier cells: times (k + 1) * this
+    static inline double SCORE_MULTIPLIER = 2;    // a match with k multiplier cells: times (k + 1) * this
 
     // Sizes in pixels, and touch.
     static inline int HEX_W = 90;
-    static inline int HEX_H = 78; // also the step from row to row
-    static inline int BLOCK_OVERLAP_W = 23; // of neighbouring columns
+    static inline int HEX_H = 78;                     // also the step from row to row
+    static inline int BLOCK_OVERLAP_W = 23;           // of neighbouring columns
     static inline int BLOCK_ROW_OFFSET_Y = HEX_H / 2; // how much lower the columns stand that are not raised
-    static inline int HEX_BLOCK_OFFSET_Y = -6; // corrects a block's foot point
-    static inline int GRID_OFFSET_Y = 200; // of the tiles inside the board
-    static inline int BOARD_OFFSET_FROM_GRID_X = 0; // of the cells from the tiles
+    static inline int HEX_BLOCK_OFFSET_Y = -6;        // corrects a block's foot point
+    static inline int GRID_OFFSET_Y = 200;            // of the tiles inside the board
+    static inline int BOARD_OFFSET_FROM_GRID_X = 0;   // of the cells from the tiles
     static inline int BOARD_OFFSET_FROM_GRID_Y = 0;
     static inline double BOARD_SCALE_X = 1;
     static inline double BOARD_SCALE_Y = 1;
     static inline int BLOCK_TOUCH_RADIUS = 31; // around a cell's centre
     static inline int BLOCK_TOUCH_RADIUS_SQ = BLOCK_TOUCH_RADIUS * BLOCK_TOUCH_RADIUS;
-    static inline int TOUCH_LERP_DISTANCE = 15; // a drag is replayed in steps of this length
+    static inline int TOUCH_LERP_DISTANCE = 15;    // a drag is replayed in steps of this length
     static inline int FUZZY_TOUCH_RADIUS_SQ = 156; // each step widens the squared radius by this much
 
     // Falls, pops and pace; seconds unless it says otherwise.
-    static inline double BLOCK_FALL_DELAY = 0.02; // for each place in the order of a column's fall
-    static inline double BLOCK_FALL_TIME_VERT = 0.07; // for each row
+    static inline double BLOCK_FALL_DELAY = 0.02;      // for each place in the order of a column's fall
+    static inline double BLOCK_FALL_TIME_VERT = 0.07;  // for each row
     static inline double BLOCK_FALL_TIME_HORIZ = 0.04; // for each column slid
     static inline double BLOCK_FALL_TIME_LEVEL_START_MOD = 1;
-    static inline double BLITZ_REDUCE_FALL_TIME_MOD = 0.1; // in the bonus run, less by this part for every turn
-    static inline double BLITZ_REDUCE_FALL_TIME_MOD_MAX = 0.7; // spent, but at most by this part
-    static inline double BLOCK_FALL_SOUND_AUDIO_TIMER = 0.02; // between two landing sounds
-    static inline double BLOCK_POP_DELAY = 0.075; // between the pops of a path's cells
-    static inline double BLOCK_POP_POWER_DELAY = 0.05; // more for each cell that a power takes
-    static inline double BLOCK_TRIGGER_SCORE_PERC = 0.4; // the part of a pop after which its score rises:
-    static inline double BLOCK_TRAPPED_TRIGGER_SCORE_PERC = 0.7; // of a counter cell,
+    static inline double BLITZ_REDUCE_FALL_TIME_MOD = 0.1;        // in the bonus run, less by this part for every turn
+    static inline double BLITZ_REDUCE_FALL_TIME_MOD_MAX = 0.7;    // spent, but at most by this part
+    static inline double BLOCK_FALL_SOUND_AUDIO_TIMER = 0.02;     // between two landing sounds
+    static inline double BLOCK_POP_DELAY = 0.075;                 // between the pops of a path's cells
+    static inline double BLOCK_POP_POWER_DELAY = 0.05;            // more for each cell that a power takes
+    static inline double BLOCK_TRIGGER_SCORE_PERC = 0.4;          // the part of a pop after which its score rises:
+    static inline double BLOCK_TRAPPED_TRIGGER_SCORE_PERC = 0.7;  // of a counter cell,
     static inline double BAD_BLOCK_TRIGGER_SCORE_ANIM_PERC = 0.2; // of a claw or blocker
     static inline double HINT_COUNTDOWN_SECS = 3.5;
     static inline double CLAW_SPREAD_TIME = 1;
@@ -100,11 +100,11 @@ public:
 
     // Floating scores and praise.
     static inline int SCORE_FONT_SIZE = 20;
-    static inline double BLOCK_SCORE_SCALE = 2.5; // a score's end scale,
+    static inline double BLOCK_SCORE_SCALE = 2.5;              // a score's end scale,
     static inline double BLOCK_SCORE_SCALE_INC_PER_SCORE = 50; // for every whole 50 points
-    static inline double BLOCK_SCORE_SCALE_INC = 0.25; // more by this much,
-    static inline double BLOCK_SCORE_SCALE_MAX = 3.5; // up to here
-    static inline double BLOCK_SCORE_TIME_UNIT = 0.3; // grows so long, stays and fades twice as long
+    static inline double BLOCK_SCORE_SCALE_INC = 0.25;         // more by this much,
+    static inline double BLOCK_SCORE_SCALE_MAX = 3.5;          // up to here
+    static inline double BLOCK_SCORE_TIME_UNIT = 0.3;          // grows so long, stays and fades twice as long
     static inline std::vector<int> CONGRATS_BERRY_BUCKETS = {9, 14, 19, 24, 29, 34, 39, 49, 59, 69};
     static inline std::vector<int> CONGRATS_BERRY_TEXT_IDS // MB_CORE_CONGRATS_0 to MB_CORE_CONGRATS_9
         = {310, 309, 332, 311, 314, 313, 316, 315, 308, 307};

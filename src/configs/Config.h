@@ -29,8 +29,8 @@ public:
     static inline int FB_LOGIN_GOLD_AMOUNT = 5;
     static inline std::string FB_LOGIN_GOLD_IMG_KEY = "IMG_SCREEN_SHOP_GOLD2_ID";
     static inline int FB_BONUS_SCREEN_NUM_LAUNCHES = 5; // offered every so many launches
-    static inline int EXTRA_LEVELS_VERSION = 0; // levels of a later version stay hidden
-    static inline int REWARD_ACTIVE_LEVEL_INDEX = 5; // rewards begin after this level
+    static inline int EXTRA_LEVELS_VERSION = 0;         // levels of a later version stay hidden
+    static inline int REWARD_ACTIVE_LEVEL_INDEX = 5;    // rewards begin after this level
     static inline int NUM_DAILY_REWARDS = 5;
     static inline int PET_FEED_AMOUNT_0 = 25;
     static inline int PET_FEED_AMOUNT_1 = 50;

@@ -37,6 +37,6 @@ Point tileOrigin(int position);
 // of the layer of tiles; it counts in whole pixels.
 Point cellOrigin(int position, Point grid);
 Point cellCentre(int position, Point grid); // touches, oil, portals, scores, particles
-Point cellFoot(int position, Point grid); // what blocks stand on
+Point cellFoot(int position, Point grid);   // what blocks stand on
 
 } // namespace HexGeometry

@@ -75,7 +75,7 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
     EXPECT_EQ(log.lines, expected);
     EXPECT_EQ(BoardConstants::HEX_H, 80);
     EXPECT_EQ(BoardConstants::BLOCK_ROW_OFFSET_Y, 39); // worked out once
-    EXPECT_EQ(GameSettings::GAME_WIDTH, 720); // one setting under two names
+    EXPECT_EQ(GameSettings::GAME_WIDTH, 720);          // one setting under two names
     EXPECT_EQ(Config::CENTER_X, 320);
     EXPECT_EQ(Config::SWRVE_API_KEY, "offline");
 }

@@ -87,6 +87,7 @@ TEST(Format, FillsHoles)
     using KSString::format;
     EXPECT_EQ(format("%d %d %d", 3.9, "12"), "3 12 0");
     EXPECT_EQ(format("[%5s][%5s][%s]", "ab", ""), "[   ab][    ][]");
+    EXPECT_EQ(format("%3s", "\u00e9"), "  \u00e9");
     EXPECT_EQ(format("%02d %02d %12s", 7, 123, "ab"), "07 123 ab");
     EXPECT_EQ(format("%n/%n $%.2f", 1000, 12, 0.5), "1,000/12 $0.50");
     EXPECT_EQ(format("%x %o", 255, 8), "0xff 010");

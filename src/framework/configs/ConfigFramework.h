@@ -29,8 +29,8 @@ public:
     static inline std::string VERSION;
     static inline std::string DEVICE_VERSION;
     static inline std::string DEVICE_MANUFACTURER; // in lower case
-    static inline std::string DEVICE_TYPE; // begins with the three letters of the platform
-    static inline std::string DEVICE_TYPE_SHORT; // these letters in lower case
+    static inline std::string DEVICE_TYPE;         // begins with the three letters of the platform
+    static inline std::string DEVICE_TYPE_SHORT;   // these letters in lower case
     static inline bool USING_IOS_SIMULATOR = false;
     static inline bool ENSURE_VERSION = false; // every request to the game's server tells device and version
 
@@ -65,7 +65,7 @@ public:
     // Analytics.
     static inline bool SWRVE_ENABLED = false;
     static inline int SWRVE_INTERVAL_SECONDS = 60;
-    static inline int SWRVE_OFFLINE_CHECK_SECONDS = 120; // after a failure
+    static inline int SWRVE_OFFLINE_CHECK_SECONDS = 120;      // after a failure
     static inline std::string SWRVE_REPLACE_KEY = "{app_id}"; // stands for the id in the addresses below
     static std::string SWRVE_LIVE_DOMAIN;
     static std::string SWRVE_DEBUG_DOMAIN; // for test players

@@ -43,26 +43,26 @@ ACTION(APPLY_DEVICE_OPTIMIZATIONS)
 ACTION(DO_FIRST_ACTION)
 ACTION(GOTO_FIRST_SCREEN)
 ACTION(GOTO_FIRST_SCREEN_TUTORIAL)
-ACTION(APPLY_SWRVE_DIFFS) // a function to call afterwards
+ACTION(APPLY_SWRVE_DIFFS)           // a function to call afterwards
 ACTION(RELOAD_PREV_OFFLINE_CONFIGS) // a function to call afterwards
 ACTION(PROFILE_RESOLVE_PRIVATE_SERVER_DATA)
-ACTION(ADD_LOADING_ANIM) // number of the kind of overlay
-ACTION(REMOVE_LOADING_ANIM) // milliseconds to wait
-ACTION(GOTO_LEVEL) // id of the level
-ACTION(START_LEVEL) // a core game definition
+ACTION(ADD_LOADING_ANIM)                 // number of the kind of overlay
+ACTION(REMOVE_LOADING_ANIM)              // milliseconds to wait
+ACTION(GOTO_LEVEL)                       // id of the level
+ACTION(START_LEVEL)                      // a core game definition
 ACTION(START_NEXT_MISSION_NO_TRANSITION) // the core game screen
-ACTION(RESTART_GAME) // an analytics action to send first, or none
+ACTION(RESTART_GAME)                     // an analytics action to send first, or none
 ACTION(RESTART_GAME_SKIP_PETS_MENU)
 ACTION(RESTART_GAME_AUTO_TEST)
-ACTION(QUIT_GAME) // an end-game record
+ACTION(QUIT_GAME)       // an end-game record
 ACTION(START_AUTO_TEST) // id of the test
 ACTION(CHOOSE_PET_IN_GAME)
 ACTION_TEXT(RETURN_TO_GAME_AFTER_PET_CHOICE, "PET_CHOSEN_RETURN_TO_GAME")
 ACTION(ADD_FOOD_BAR_POSTGAME)
 ACTION(POST_HIGHSCORES)
-ACTION(GOTO_SHOP) // kind of shop
+ACTION(GOTO_SHOP)          // kind of shop
 ACTION(BUY_ITEM_WITH_GOLD) // a shop item
-ACTION(IN_APP_PURCHASE) // a record: itemId, callback
+ACTION(IN_APP_PURCHASE)    // a record: itemId, callback
 ACTION(SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN)
 ACTION(REFRESH_LIVES_BAR_MENUS)
 ACTION(LOGIN_TO_FB) // a record: callback, showErrorPopup
@@ -70,13 +70,13 @@ ACTION(LOGIN_REFRESH_MENUS)
 ACTION(LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS)
 ACTION(ASK_FOR_LIVES_FB_POPUP)
 ACTION(ASK_FOR_GATE_UNLOCK_FB_POPUP)
-ACTION_TEXT(GIFT_LIVES, "REQUEST_GIFT_LIVES") // a message request
+ACTION_TEXT(GIFT_LIVES, "REQUEST_GIFT_LIVES")             // a message request
 ACTION_TEXT(GIFT_GATE_UNLOCK, "REQUEST_GIFT_GATE_UNLOCK") // a message request
-ACTION(INVITE_REQUEST) // a message request
+ACTION(INVITE_REQUEST)                                    // a message request
 ACTION(GOTO_MAP_UNLOCK_GATE)
 ACTION(REFRESH_MAP_POST_MESSAGES_SCREEN)
 ACTION(SHARE_SCREENSHOT) // a record: title, subject, extra, screenId
-ACTION(SHARE_MESSAGE) // a text
+ACTION(SHARE_MESSAGE)    // a text
 ACTION(RATE_GAME_ACCEPT)
 ACTION(RATE_GAME_DISMISS)
 ACTION(ACHIEVEMENTS_LEVEL_COMPLETE)
@@ -87,7 +87,7 @@ ACTION(ACHIEVEMENTS_CHECK_ALL)
 // Cheats.
 ACTION(CHEAT_UNLOCK_EVERYTHING)
 ACTION_TEXT(CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, "CHEAT_UNLOCK_NEXT_LEVEL") // number of stars
-ACTION(CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME) // the core game screen
+ACTION(CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME)                                // the core game screen
 ACTION(CHEAT_SHOW_SEND_LIVES_SCREEN)
 
 // Advertising.
@@ -112,13 +112,13 @@ ACTION(ANALYTICS_ADD_FACEBOOK_LOGIN)
 ACTION(ANALYTICS_ADD_GOOGLEPLAY_LOGIN)
 
 // The analytics service. Each becomes one or more of its events, and goes on along the chain.
-ACTION(SWRVE_EXIT_GAME_EVENT) // the previous screens
+ACTION(SWRVE_EXIT_GAME_EVENT)                         // the previous screens
 ACTION_TEXT(SWRVE_CONFIG_EVENT, "SWRVE_CONFOG_EVENT") // a SwrveEventDefinition
-ACTION(SWRVE_VIEW_GOLD_SHOP) // the previous screens
-ACTION(SWRVE_VIEW_LIVES_SHOP) // the previous screens
-ACTION(SWRVE_VIEW_FOOD_SHOP) // the previous screens
-ACTION(SWRVE_LOADING_TIME_EVENT) // a record: timeMillisecs, screenName
-ACTION(SWRVE_ANDROID_BACK_PRESSED) // id of the screen
+ACTION(SWRVE_VIEW_GOLD_SHOP)                          // the previous screens
+ACTION(SWRVE_VIEW_LIVES_SHOP)                         // the previous screens
+ACTION(SWRVE_VIEW_FOOD_SHOP)                          // the previous screens
+ACTION(SWRVE_LOADING_TIME_EVENT)                      // a record: timeMillisecs, screenName
+ACTION(SWRVE_ANDROID_BACK_PRESSED)                    // id of the screen
 ACTION(SWRVE_MISSION_START_EVENT)
 ACTION_TEXT(SWRVE_MISSION_RETRY_EVENT, "SWRVE_MISSION_REPLAY_EVENT")
 ACTION(SWRVE_MISSION_END_EVENT)

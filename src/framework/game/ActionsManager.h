@@ -20,8 +20,8 @@ public:
     void allowHandleActions(bool value) { mHandleActions = value; }
 
     // For the report of an error.
-    std::string mLastAction; // the latest one that reached the handlers
-    std::string mLastActions; // the latest list, without its first action
+    std::string mLastAction;                      // the latest one that reached the handlers
+    std::string mLastActions;                     // the latest list, without its first action
     std::optional<std::int64_t> mLastActionsTime; // in milliseconds since the program's start
 
 private:

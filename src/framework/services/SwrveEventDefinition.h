@@ -16,7 +16,7 @@ public:
 
     std::string mName;
     std::string mType;
-    std::string mAction; // fires the event
+    std::string mAction;  // fires the event
     Value mDefaultParams; // the event's own arguments, by name
     Value mPayload;
 };

@@ -12,7 +12,7 @@ struct KSTimerObject {
     double mStartTime = 0; // of the present period, in game time
     double mDelay = 0;
     int mCurrentCount = 0; // calls so far
-    int mRepeatCount = 1; // calls left; without end when it starts at 0 or less
+    int mRepeatCount = 1;  // calls left; without end when it starts at 0 or less
     bool mCleared = false;
 };
 

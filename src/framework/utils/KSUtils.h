@@ -57,8 +57,8 @@ constexpr std::uint32_t getBlueBits(std::uint32_t color) { return color & 0xFF; 
 std::uint32_t modColor(std::uint32_t color, double brightness); // 0.5: half as bright again; -1: black
 
 // Numbers and times as text.
-std::string formatNumber(double number); // 1234567.5: "1,234,567.5"
-std::string formatTimeString(std::int64_t milliseconds); // minutes and seconds: "01:05"
+std::string formatNumber(double number);                     // 1234567.5: "1,234,567.5"
+std::string formatTimeString(std::int64_t milliseconds);     // minutes and seconds: "01:05"
 std::string getTimeFromMillisecs(std::int64_t milliseconds); // with hours: "1:2:03"
 std::int32_t timeToMilleseconds(double hours, double minutes, double seconds);
 
@@ -66,7 +66,7 @@ std::int32_t timeToMilleseconds(double hours, double minutes, double seconds);
 std::string substitute(std::string_view text, std::span<const Value> values); // the first {0}, the first {1}, ...
 std::string replaceSpaceWithUnderscore(std::string_view text);
 int countInString(const std::string& pattern, const std::string& text); // matches of a regular expression
-std::string getValidURL(std::string_view url); // a single blank is no address
+std::string getValidURL(std::string_view url);                          // a single blank is no address
 
 // Plain data. A number equals its decimal text where it says "loosely", otherwise only a number.
 bool looselyEqual(const Value& a, const Value& b);

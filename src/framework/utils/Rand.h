@@ -14,7 +14,7 @@ public:
     std::int32_t seed() const { return mSeed; }
 
     std::int32_t nextInt() { return internalSample(); } // 0 to 2147483646
-    double nextNumber() { return sample(); } // from 0 up to, but never, 1
+    double nextNumber() { return sample(); }            // from 0 up to, but never, 1
 
     // From the least up to, but never, the most; the least when both are equal. Reversed limits throw.
     std::int32_t nextMax(std::int32_t maxValue);

@@ -18,7 +18,7 @@ struct StackTraceLine {
 };
 
 struct StackTrace {
-    std::string title; // name and message of the error
+    std::string title;                 // name and message of the error
     std::vector<StackTraceLine> lines; // the innermost call first
     int errorId = 0;
     std::string errorName;
