@@ -1,5 +1,6 @@
 #include "configs/Config.h"
-#include "metagame/AssetIds.h"
+#include "framework/assetSystem/Ids.h"
+#include "metagame/TextIds.h"
 #include "metagame/levels/ObjectivesConfigManager.h"
 #include "metagame/levels/ObjectivesDef.h"
 

@@ -42,7 +42,7 @@ public:
     static constexpr std::string_view REQ_SCORE = "REQ_SCORE";
     static constexpr std::string_view REQ_MATCHES = "REQ_MATCHES";
     static constexpr std::string_view REQ_NO_MISSES = "REQ_NO_MISSES"; // no invalid match
-    static constexpr std::string_view REQ_STARS = "REQ_STARS"; // of gates: stars of all levels together
+    static constexpr std::string_view REQ_STARS = "REQ_STARS";         // of gates: stars of all levels together
     static constexpr std::string_view REQ_CRABS = "REQ_CRABS";
     static constexpr std::string_view REQ_DESTRUCTABLE = "REQ_DESTRUCTABLE";
     static constexpr std::string_view REQ_OIL = "REQ_OIL";

@@ -1,7 +1,8 @@
 #include "metagame/levels/ObjectivesDef.h"
 
+#include "framework/assetSystem/Ids.h"
 #include "framework/utils/KSString.h"
-#include "metagame/AssetIds.h"
+#include "metagame/TextIds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -86,11 +87,13 @@ ObjectivesDef::ObjectivesDef(std::string id, int titleId, int descriptionId)
 
 const std::vector<double>& ObjectivesDef::getScoreTiers()
 {
-    if (mScoreTiers.empty()) {
-        const double sum = std::trunc(mRequirementsGoal.sum());
-        mScoreTiers = {sum, 2 * sum, 3 * sum};
-    }
-    return mScoreTiers;
+    static const std::vector<double> NOTHING_TO_REACH(Catalogue::NUM_SCORE_TIERS);
+    if (!mScoreTiers.empty())
+        return mScoreTiers;
+    if (mRequirementsGoal.empty())
+        return NOTHING_TO_REACH; // until a document brings the goals
+    const double sum = std::trunc(mRequirementsGoal.sum());
+    return mScoreTiers = {sum, 2 * sum, 3 * sum};
 }
 
 int ObjectivesDef::numStars(double score, std::span<const double> tiers)

@@ -22,18 +22,18 @@ public:
     // Goals and limits.
     Goals mRequirementsGoal;
     int mNumTurns = ObjectivesConfig::UNDEFINED_INT; // undefined: no limit
-    int mTime = ObjectivesConfig::UNDEFINED_INT; // seconds; undefined: no limit
-    std::vector<double> mScoreTiers; // scores for the stars; getScoreTiers() has them even when none are set
+    int mTime = ObjectivesConfig::UNDEFINED_INT;     // seconds; undefined: no limit
+    std::vector<double> mScoreTiers;    // scores for the stars; getScoreTiers() has them even when none are set
     std::vector<double> mScoreTiersOld; // what stars cost before the profile's version 3
     bool mFailWithOutOfTime = true;
-    bool mEndGameOnSuccess = true; // else play goes on after the last goal
+    bool mEndGameOnSuccess = true;                                    // else play goes on after the last goal
     std::string mNextObjectiveId{ObjectivesConfig::UNDEFINED_STRING}; // goes on on the same board
     bool mResetScore = true;
 
     // The board.
     int mSeed = ObjectivesConfig::UNDEFINED_INT; // undefined: every game differs
-    int mLevelDataId; // the file with the usual layout
-    std::string mLevelConfigOverwrite; // a layout of its own as JSON, unless empty
+    int mLevelDataId;                            // the file with the usual layout
+    std::string mLevelConfigOverwrite;           // a layout of its own as JSON, unless empty
     int mImgBg;
     int mEggsTotal = 0; // over the whole game
     int mEggsMaxOnBoard = 1;
@@ -45,7 +45,7 @@ public:
 
     // Texts; getNameText() and getDescrptionText() make them.
     std::string mDescriptionTextFromConfig; // in place of all others, unless empty
-    Value mTextFormats; // a list that fills the holes of the description, or none
+    Value mTextFormats;                     // a list that fills the holes of the description, or none
 
     // Guidance.
     std::vector<std::string> mCallouts;
@@ -64,9 +64,9 @@ public:
     std::string mGateReward{ObjectivesConfig::UNDEFINED_STRING}; // a family of pets, or a type of reward
     int mGateRewardAmount = 0;
     std::string mGateLevel{ObjectivesConfig::UNDEFINED_STRING}; // the level before the gate
-    std::string mGateLevelStart; // the first level of its group
-    int mRewardMinProfileVersion = 0; // players of an older version get the reward
-    int mExtraLevelsConfig = 0; // hidden while Config::EXTRA_LEVELS_VERSION is lower
+    std::string mGateLevelStart;                                // the first level of its group
+    int mRewardMinProfileVersion = 0;                           // players of an older version get the reward
+    int mExtraLevelsConfig = 0;                                 // hidden while Config::EXTRA_LEVELS_VERSION is lower
 
     void initCalloutDefs() { mCallouts.clear(); }
     void setTextFormats(Value list) { mTextFormats = std::move(list); }
@@ -80,13 +80,13 @@ public:
 
     void setRequirement(std::string_view key, double goal);
     bool hasRequirement(std::string_view key) const { return mRequirementsGoal.contains(key); }
-    double getGoal(std::string_view key) const; // 0 when there is none
+    double getGoal(std::string_view key) const;                  // 0 when there is none
     std::string getRequirementValue(std::string_view key) const; // "1,500"; empty when there is none
-    std::string getReqKeysString() const; // joined by "_", in the same order as their values
+    std::string getReqKeysString() const;                        // joined by "_", in the same order as their values
     std::string getReqValuesString() const;
 
     std::string_view getObjectiveType() const; // the goal that counts most; empty for none
-    int getGoalIconId() const; // -1 for none
+    int getGoalIconId() const;                 // -1 for none
     std::string getNameText() const;
     std::string getDescrptionText(bool useDefault = false) const;
     std::string getDefaultDescText() const; // by the type

@@ -1,48 +1,9 @@
-// Those pictures, data files and texts that this floor names, by the numbers that they have everywhere.
+// Those texts that this floor names, by the numbers that they have everywhere.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <string>
-
-namespace Ids {
-
-constexpr std::int32_t IMG_CORE_BG1_BOARD_BG_ID = 228;
-constexpr std::int32_t IMG_CORE_BG2_BOARD_BG2_ID = 229;
-constexpr std::int32_t IMG_CORE_BG3_BOARD_BG3_ID = 230;
-constexpr std::int32_t IMG_CORE_BG4_BOARD_BG4_ID = 176;
-constexpr std::int32_t IMG_ALWAYS_LOADED_CRAB_ID = 24;
-constexpr std::int32_t IMG_ALWAYS_LOADED_DESTRUCTABLE_ID = 28;
-constexpr std::int32_t IMG_ALWAYS_LOADED_EGG_ID = 30;
-constexpr std::int32_t IMG_ALWAYS_LOADED_OIL_ID = 87;
-constexpr std::int32_t IMG_ALWAYS_LOADED_STAR_ID = 128;
-constexpr std::int32_t IMG_ALWAYS_LOADED_TRAPPED_BERRY_ID = 129;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_1_ICON_ID = 90;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_2_ICON_ID = 91;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_3_ICON_ID = 92;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_4_ICON_ID = 93;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_5_ICON_ID = 94;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_6_ICON_ID = 95;
-constexpr std::int32_t IMG_ALWAYS_LOADED_PET_7_ICON_ID = 96;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_1_ID = 57;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_1_GLOW_ID = 58;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_2_ID = 59;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_2_GLOW_ID = 60;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_3_ID = 61;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_3_GLOW_ID = 62;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_4_ID = 63;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_4_GLOW_ID = 64;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_5_ID = 65;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_5_GLOW_ID = 66;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_6_ID = 67;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_6_GLOW_ID = 68;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_7_ID = 69;
-constexpr std::int32_t IMG_ALWAYS_LOADED_ICON_PET_7_GLOW_ID = 70;
-
-constexpr std::int32_t DATA_LEVEL_DEFAULT_JSON_ID = 14;
-constexpr std::int32_t DATA_LEVELS_JSON_ID = 15;
-
-} // namespace Ids
 
 namespace TextIds {
 
