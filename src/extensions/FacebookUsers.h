@@ -1,10 +1,10 @@
 // The player's account at Facebook. As it stands nobody is logged in.
 #pragma once
 
-#include "base/Singleton.h"
+#include "base/Service.h"
 #include "base/Value.h"
 
-class FacebookUsers : public Object, public Singleton<FacebookUsers> {
+class FacebookUsers : public Object, public Service<FacebookUsers> {
 public:
     virtual bool isLoggedIn() const { return false; }
 

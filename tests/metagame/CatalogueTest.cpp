@@ -69,8 +69,8 @@ TEST_F(CatalogueTest, DocumentsWriteFieldByField)
     apply({{"ID_LEVEL_45",
             Value::Record{{"mNumTurns", "22"},
                           {"mHighlightOils", "false"}, // a text is something, so it is true
-                          {"mScoreTiers", 5000}, // refused
-                          {"mTitleId", 7}, // refused
+                          {"mScoreTiers", 5000},       // refused
+                          {"mTitleId", 7},             // refused
                           {"mRequirementsGoal", Value::Record{{"REQ_OIL", "1"}, {"REQ_CRABS", "2"}, {"REQ_EGGS", "x"}}},
                           {"mLevelConfigOverwrite", "{}"}}},
            {"CONFIG_VERSION", 3},

@@ -2,12 +2,12 @@
 // as if it had failed.
 #pragma once
 
-#include "base/Singleton.h"
+#include "base/Service.h"
 #include "base/Value.h"
 
 #include <functional>
 
-class GameServer : public Object, public Singleton<GameServer> {
+class GameServer : public Object, public Service<GameServer> {
 public:
     // What to send, made when the request's turn comes; none when there is nothing to send any more.
     using Content = std::function<Value()>;

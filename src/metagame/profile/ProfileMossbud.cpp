@@ -326,8 +326,11 @@ void ProfileMossbud::unlockNextGate()
     if (const auto gate = ObjectivesConfig::getInstance().getGate(mCurrentGate)) {
         if (PetConfig::isPetFamily(gate->mGateReward))
             PetController::getInstance().unlockPetFamily(gate->mGateReward);
+        else
+            mGateRewardOwed = gate->mId;
         unlockGate(gate->mId);
     }
+    mGatePaid.clear();
     ++mCurrentGate;
     writeClientData();
 }

@@ -1,12 +1,12 @@
 // What the player's save needs of the shop's table. As it stands nothing is for sale.
 #pragma once
 
-#include "base/Singleton.h"
+#include "base/Service.h"
 
 #include <string>
 #include <vector>
 
-class ShopItems : public Object, public Singleton<ShopItems> {
+class ShopItems : public Object, public Service<ShopItems> {
 public:
     struct Offer {
         std::string id;
