@@ -3,6 +3,7 @@
 #include "framework/configs/GameSettings.h"
 #include "scene/NineSliceImage.h"
 #include "scene/Quad.h"
+#include "scene/motion/KSJuggler.h"
 
 #include <cmath>
 
@@ -17,6 +18,20 @@ void setBox(TextField& field, const Rectangle& box)
 }
 
 } // namespace
+
+Ref<ParticleSystem> KSUtils::createParticles(Container& parent, int x, int y, const ParticleDef& definition,
+                                             const Ref<Texture>& texture, double rateFactor, double seconds,
+                                             const Ref<Juggler>& juggler, int childIndex)
+{
+    const auto particles = create<ParticleSystem>(definition, texture);
+    particles->setPosition(x, y);
+    particles->def.emissionRate *= rateFactor;
+    particles->start(seconds);
+    parent.addChildAt(particles, childIndex >= 0 ? childIndex : parent.numChildren());
+    if (const Ref<Juggler> runner = juggler ? juggler : Ref<Juggler>(KSJuggler::getCurrent()))
+        runner->add(particles);
+    return particles;
+}
 
 Ref<GameSprite> KSUtils::gameSpriteFromPrefix(std::string_view prefix, const TextureAtlas& atlas, double fps,
                                               Listener onComplete, GameSprite::AnimState state, bool reverse)

@@ -7,9 +7,15 @@
 #include "scene/TextField.h"
 #include "scene/TextureAtlas.h"
 #include "scene/motion/Juggler.h"
+#include "scene/particles/ParticleSystem.h"
 
 namespace KSUtils {
 
+// Running particles at x, y. Without a juggler the application's moves them; no index: in front.
+Ref<ParticleSystem> createParticles(Container& parent, int x, int y, const ParticleDef& definition,
+                                    const Ref<Texture>& texture, double rateFactor = 1,
+                                    double seconds = ParticleSystem::ENDLESS, const Ref<Juggler>& juggler = nullptr,
+                                    int childIndex = -1);
 // None when the atlas has no such frames.
 Ref<GameSprite> gameSpriteFromPrefix(std::string_view prefix, const TextureAtlas& atlas, double fps = -1,
                                      Listener onComplete = {},
