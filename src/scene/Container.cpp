@@ -56,6 +56,7 @@ void Container::insert(const Ref<DisplayObject>& child, int index)
         return; // a listener has already put it elsewhere
     mChildren.insert(mChildren.begin() + std::clamp(index, 0, numChildren()), child);
     child->mParent = this;
+    onChildrenChange();
     if (const Stage* stage = this->stage())
         tellAll(child, Stage::ADDED_TO_STAGE, stage);
 }
@@ -71,6 +72,7 @@ void Container::removeChild(DisplayObject* child, bool dispose)
     if (held->mParent == this) { // no listener has moved it meanwhile
         std::erase(mChildren, held);
         held->mParent = nullptr;
+        onChildrenChange();
     }
     if (dispose)
         held->dispose();
@@ -93,6 +95,7 @@ void Container::setChildIndex(DisplayObject* child, int index)
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
+    onChildrenChange();
 }
 
 Ref<DisplayObject> Container::childAt(int index) const

@@ -49,6 +49,8 @@ public:
 protected:
     void render(Painter& painter) override;
     void onDispose() override;
+    // Children have come, gone or changed their order.
+    virtual void onChildrenChange() {}
 
 private:
     void insert(const Ref<DisplayObject>& child, int index);

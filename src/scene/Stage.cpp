@@ -67,19 +67,39 @@ void Stage::cancelTouches()
     }
 }
 
+void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
+{
+    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    if (known == mTouches.end() || known->target == taker)
+        return;
+    Touch lost = *known;
+    known->target = taker;
+    lost.phase = TouchPhase::Ended;
+    lost.cancelled = true;
+    send(lost);
+}
+
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
 {
     KeyboardEvent event(type, charCode, keyCode, shift);
     dispatchEvent(event);
 }
 
-void Stage::enterFrame()
+bool Stage::isOverHandCursor() const
+{
+    const DisplayObject* each = mHovered.get();
+    while (each && !each->handCursor)
+        each = each->parent();
+    return each && each->stage() == this;
+}
+
+void Stage::enterFrame(double seconds)
 {
     std::vector<Ref<DisplayObject>> listeners = std::move(mFrameListeners);
     collectListeners(ENTER_FRAME, listeners);
     for (const Ref<DisplayObject>& each : listeners)
         if (each->stage() == this)
-            each->dispatchEventWith(ENTER_FRAME);
+            each->dispatchEventWith(ENTER_FRAME, false, seconds);
     listeners.clear();
     mFrameListeners = std::move(listeners);
 }
