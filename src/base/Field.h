@@ -29,6 +29,7 @@ enum class Convert {
 // Rules that a row of the list can carry.
 struct Within { double least, most; }; // numbers outside are refused, and lists with fewer or more entries
 struct Above { double limit; };        // the limit itself is refused too: Above{0} for a divisor
+struct Check { bool (*accepts)(const Value&); }; // whatever it does not accept is refused
 struct Fixed {};                       // read, never written from outside; constants are so by themselves
 struct Secret {};                      // never shown, logged or reported
 struct Shared {};                      // a copy of the object holds the same list or record, not one of its own
@@ -117,11 +118,11 @@ private:
         if constexpr (requires(const T& field) { toValue(field); })
             mGet = [access](const Object* object) { return toValue(access(object)); };
         if constexpr (requires(T& field) { fromValue(Value(), field, Convert::Strict); })
-            mSet = [access, limits = mLimits](Object* object, const Value& value, Convert convert) {
+            mSet = [access, limits = mLimits, check = mCheck](Object* object, const Value& value, Convert convert) {
                 T next = access(object);
                 if (!fromValue(value, next, convert))
                     return Write::WrongKind;
-                if (limits && !isWithin(next, *limits))
+                if ((limits && !isWithin(next, *limits)) || (check && !check(toValue(next))))
                     return Write::OutOfRange;
                 access(object) = std::move(next);
                 return Write::Done;
@@ -140,6 +141,7 @@ private:
         constexpr double ENDLESS = std::numeric_limits<double>::infinity();
         mLimits = Within{std::nextafter(above.limit, ENDLESS), ENDLESS};
     }
+    void apply(Check check) { mCheck = check.accepts; }
     void apply(Fixed) { mFixed = true; }
     void apply(Secret) { mSecret = true; }
     void apply(Shared) {}
@@ -159,6 +161,7 @@ private:
     bool mFixed = false;
     bool mSecret = false;
     std::optional<Within> mLimits;
+    bool (*mCheck)(const Value&) = nullptr;
     std::function<Value(const Object*)> mGet;
     std::function<Write(Object*, const Value&, Convert)> mSet;
     std::function<void(const Object&, Object&)> mCopy;

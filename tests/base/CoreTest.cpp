@@ -1,6 +1,7 @@
 #include "base/EventDispatcher.h"
 #include "base/Field.h"
 #include "base/Json.h"
+#include "base/Singleton.h"
 #include "base/Text.h"
 
 #include <cmath>
@@ -19,8 +20,8 @@ public:
     Value mData;
     HAS_FIELDS(Settings)
 };
-FIELDS(Settings, Object, FIELD(sRows, Within{1, 20}), FIELD(sSpeed), FIELD(sRates), FIELD(CODE), FIELD(mName), FIELD(mList),
-       FIELD(mData, Shared{}))
+FIELDS(Settings, Object, FIELD(sRows, Within{1, 20}), FIELD(sSpeed), FIELD(sRates), FIELD(CODE), FIELD(mName),
+       FIELD(mList), FIELD(mData, Shared{}))
 
 Write set(std::string_view name, const Value& value, Convert convert = Convert::Lenient, Object* object = nullptr)
 {
@@ -114,4 +115,26 @@ TEST(Events, ListenersRemoveAndEndOneAnotherWhileTold)
     player->addEventListener("gone", Listener([&](Event&) { player.reset(); }));
     player->dispatchEventWith("gone");
     EXPECT_FALSE(player);
+}
+
+TEST(Singletons, EndYoungestFirstAndBeginAfresh)
+{
+    static std::vector<int> ended;
+    struct Old : Object, Singleton<Old> {
+        int value = 0;
+        void onDispose() override { ended.push_back(1); }
+    };
+    struct Young : Object, Singleton<Young> {
+        explicit Young(int) {}
+        void init() override { getInstance(); }
+        void onDispose() override { ended.push_back(Old::getInstance().value); }
+    };
+    Old::getInstance().value = 2;
+    EXPECT_THROW(Young::getInstance(), std::logic_error);
+    Young::use(std::make_shared<Young>(3));
+    EXPECT_THROW(Young::use(std::make_shared<Young>(3)), std::logic_error);
+    Singletons::clear();
+    EXPECT_EQ(ended, (std::vector{2, 1}));
+    EXPECT_EQ(Old::getInstance().value, 0);
+    Singletons::clear();
 }

@@ -7,7 +7,10 @@ using B = BoardConstants;
 
 TEST(HexGeometry, NeighboursNeverWrap)
 {
-    struct Case { int cell; std::array<int, 6> neighbours; };
+    struct Case {
+        int cell;
+        std::array<int, 6> neighbours;
+    };
     for (const Case& each : {Case{10, {0, 9, 2, 11, 1, 19}}, Case{11, {10, 19, 12, 21, 2, 20}},
                              Case{0, {-1, -1, 1, 10, -1, 9}}, Case{80, {79, -1, -1, -1, 71, -1}}})
         for (int direction = 0; direction < 6; ++direction)
