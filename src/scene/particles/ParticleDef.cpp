@@ -23,6 +23,7 @@ constexpr NumberRow NUMBERS[] = {
     {"gravityY", &ParticleDef::gravityY},
     {"drag", &ParticleDef::drag},
     {"fadeIn", &ParticleDef::fadeIn},
+    {"hold", &ParticleDef::hold},
 };
 struct VariedRow {
     const char* name;

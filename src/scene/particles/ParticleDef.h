@@ -48,6 +48,7 @@ struct ParticleDef {
     Varied startRotation, endRotation;
     VariedColor startColor, endColor;
     double fadeIn = 0; // the share of its life in which a particle appears
+    double hold = 0; // the share for which it keeps its first size and strength; its tint changes from the beginning
 
     // None when the text can't be read; the error says why. What is missing keeps the values above.
     static std::optional<ParticleDef> read(std::string_view xml, std::string* error = nullptr);

@@ -20,13 +20,11 @@ ParticleColor pick(const VariedColor& varied)
             channel(&ParticleColor::alpha)};
 }
 
-ParticleColor operator*(const ParticleColor& color, double by)
+std::uint32_t mix(const ParticleColor& from, const ParticleColor& to, double share)
 {
-    return {color.red * by, color.green * by, color.blue * by, color.alpha * by};
-}
-ParticleColor operator+(const ParticleColor& a, const ParticleColor& b)
-{
-    return {a.red + b.red, a.green + b.green, a.blue + b.blue, a.alpha + b.alpha};
+    return ParticleColor{std::lerp(from.red, to.red, share), std::lerp(from.green, to.green, share),
+                         std::lerp(from.blue, to.blue, share), 0}
+        .argb();
 }
 
 Point onCircle(double angle, double radius) { return {std::cos(angle) * radius, std::sin(angle) * radius}; }
@@ -94,7 +92,6 @@ ParticleSystem::Particle ParticleSystem::newParticle() const
 {
     Particle particle{};
     particle.life = std::max(pick(def.lifespan), 0.01);
-    const double perSecond = 1 / particle.life;
 
     particle.origin = {emitterX, emitterY};
     particle.position = particle.origin + Point{pick(def.emitterX), pick(def.emitterY)};
@@ -104,14 +101,14 @@ ParticleSystem::Particle ParticleSystem::newParticle() const
     particle.tangential = pick(def.tangentialAcceleration);
     particle.turn = pick(def.rotatePerSecond);
     particle.radius = pick(def.maxRadius);
-    particle.shrink = (pick(def.minRadius) - particle.radius) * perSecond;
+    particle.shrink = (pick(def.minRadius) - particle.radius) / particle.life;
 
-    particle.size = std::max(0.0, pick(def.startSize));
-    particle.growth = (std::max(0.0, pick(def.endSize)) - particle.size) * perSecond;
-    particle.rotation = pick(def.startRotation);
-    particle.spin = (pick(def.endRotation) - particle.rotation) * perSecond;
-    particle.color = pick(def.startColor);
-    particle.change = (pick(def.endColor) + particle.color * -1) * perSecond;
+    particle.startSize = std::max(0.0, pick(def.startSize));
+    particle.endSize = std::max(0.0, pick(def.endSize));
+    particle.startRotation = pick(def.startRotation);
+    particle.endRotation = pick(def.endRotation);
+    particle.startColor = pick(def.startColor);
+    particle.endColor = pick(def.endColor);
     return particle;
 }
 
@@ -130,9 +127,6 @@ void ParticleSystem::move(Particle& particle, double seconds) const
         particle.speed = (particle.speed + pull * seconds) * (1 / (1 + def.drag * seconds));
         particle.position = particle.position + particle.speed * seconds;
     }
-    particle.size += particle.growth * seconds;
-    particle.rotation += particle.spin * seconds;
-    particle.color = particle.color + particle.change * seconds;
 }
 
 Rectangle ParticleSystem::area(const Matrix& matrix) const
@@ -155,14 +149,19 @@ void ParticleSystem::render(Painter& painter)
 
     mCorners.clear();
     for (const Particle& particle : mParticles) {
-        const Point across = onCircle(particle.rotation, std::max(0.0, particle.size) / mTexture->width());
-        const double appeared = def.fadeIn > 0 ? std::min(particle.age / (particle.life * def.fadeIn), 1.0) : 1;
-        const double strength = std::clamp(particle.color.alpha, 0.0, 1.0) * appeared;
+        const double lived = particle.age / particle.life;
+        const double changed = lived > def.hold ? (lived - def.hold) / (1 - def.hold) : 0;
+        const double appeared = lived < def.fadeIn ? lived / def.fadeIn : 1;
+        const double strength = std::lerp(particle.startColor.alpha, particle.endColor.alpha, changed) * appeared;
+        const std::uint32_t tint = mix(particle.startColor, particle.endColor, lived);
+        const double size = std::lerp(particle.startSize, particle.endSize, changed);
+        const Point across =
+            onCircle(std::lerp(particle.startRotation, particle.endRotation, lived), size / mTexture->width());
         for (std::size_t i = 0; i < 4; ++i)
             mCorners.push_back({particle.position
                                     + Point{corners[i].x * across.x - corners[i].y * across.y,
                                             corners[i].x * across.y + corners[i].y * across.x},
-                                uvs[i], particle.color.argb() & 0xFFFFFF, strength});
+                                uvs[i], tint, strength});
     }
     for (int first = static_cast<int>(mIndices.size()) / 6 * 4; first < static_cast<int>(mCorners.size()); first += 4)
         for (const int corner : {0, 1, 2, 1, 3, 2})

@@ -45,8 +45,8 @@ private:
         Point origin; // where the emitter was
         double radial, tangential; // accelerations
         double angle, turn, radius, shrink; // on a circle, the last two a second
-        double size, growth, rotation, spin; // growth and spin a second
-        ParticleColor color, change; // change a second
+        double startSize, endSize, startRotation, endRotation;
+        ParticleColor startColor, endColor;
     };
 
     void emit(double seconds);
