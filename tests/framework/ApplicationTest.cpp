@@ -28,13 +28,12 @@ class Application : public testing::Test {
 protected:
     Application()
     {
-        ActionsManager::setInstance(create<ActionsManager>(clock));
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
         ActionsManager::getInstance().addActionHandler(heard);
     }
     ~Application() override
     {
         Singletons::clear();
-        ActionsManager::setInstance(nullptr);
         ConfigFramework::setDevice("", "");
     }
     void open(int width = 640, int height = 960)
