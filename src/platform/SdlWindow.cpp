@@ -142,6 +142,8 @@ void SdlWindow::passOn(const SDL_Event& event)
         return passOn(event.key);
     case SDL_TEXTINPUT:
         return dispatchEventWith(TEXT_INPUT, false, event.text.text);
+    case SDL_MOUSEWHEEL:
+        return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) {
@@ -190,6 +192,9 @@ void SdlWindow::passOn(const SDL_WindowEvent& event)
 
 void SdlWindow::passOn(const SDL_KeyboardEvent& event)
 {
+    if (event.type == SDL_KEYDOWN && event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0
+        && SDL_IsTextInputActive())
+        return paste();
     const std::optional<int> code = codeOf(event.keysym.sym);
     if (!code)
         return;
@@ -199,6 +204,12 @@ void SdlWindow::passOn(const SDL_KeyboardEvent& event)
     KeyboardEvent key(event.type == SDL_KEYDOWN ? KeyboardEvent::KEY_DOWN : KeyboardEvent::KEY_UP,
                       shift && isLetter ? character - 'a' + 'A' : character, *code, shift);
     dispatchEvent(key);
+}
+
+void SdlWindow::paste()
+{
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    dispatchEventWith(TEXT_INPUT, false, text ? text.get() : "");
 }
 
 void SdlWindow::pointMouse(PointerEvent::Phase phase, int x, int y)

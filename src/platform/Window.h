@@ -18,7 +18,8 @@ public:
     static constexpr auto ACTIVATE = "activate"; // shown again
     static constexpr auto EXITING = "exiting";
     // Also: PointerEvent::POINTER, KeyboardEvent::KEY_DOWN and KEY_UP, and
-    static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed
+    static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed or pasted
+    static constexpr auto WHEEL = "wheel"; // data: how many steps the mouse's wheel has turned toward the player
 
     struct Options {
         enum class Kind { Visible, OffScreen, Silent } kind = Kind::Visible;

@@ -84,6 +84,12 @@ void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
     send(lost);
 }
 
+void Stage::wheel(double distance)
+{
+    if (mHovered)
+        Ref(mHovered)->dispatchEventWith(WHEEL, true, distance);
+}
+
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
 {
     KeyboardEvent event(type, charCode, keyCode, shift);

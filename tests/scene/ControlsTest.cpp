@@ -278,8 +278,9 @@ TEST_F(Scrolling, GlidesOnAndComesBackFromTheEdges)
     box->scrollTo({0, 1000}, 0.5); // no further than there is something
     pass(0.6);
     EXPECT_EQ(box->scrollPosition().y, 300);
+    touch(TouchPhase::Hover, 150, 150);
     for (const double step : {-100, -40, 20})
-        stage->hitTest({150, 150})->dispatchEventWith(ScrollContainer::WHEEL, true, step);
+        stage->wheel(step);
     pass(0.3);
     EXPECT_EQ(box->scrollPosition().y, 180);
     box->removeChildren(true);

@@ -26,6 +26,7 @@ void SceneManager::setWindow(const Ref<Window>& window)
     listen(Window::CONTEXT_CREATE, &SceneManager::fitView);
     listen(Window::TEXT_INPUT, &SceneManager::onTextInput);
     listen(PointerEvent::POINTER, &SceneManager::onPointer);
+    listen(Window::WHEEL, &SceneManager::onWheel);
     listen(KeyboardEvent::KEY_DOWN, &SceneManager::onKey);
     listen(KeyboardEvent::KEY_UP, &SceneManager::onKey);
     fitView();
@@ -129,6 +130,13 @@ void SceneManager::onPointer(Event& event)
     const auto& pointer = static_cast<const PointerEvent&>(event);
     if (mStage && !mStopped)
         mStage->touch(pointer.id, PHASES[static_cast<int>(pointer.phase)], mStage->toStage(pointer.x, pointer.y));
+}
+
+void SceneManager::onWheel(Event& event)
+{
+    constexpr double STEP = 80; // units
+    if (mStage && !mStopped)
+        mStage->wheel(event.data().number() * STEP);
 }
 
 void SceneManager::onKey(Event& event)

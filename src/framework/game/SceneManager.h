@@ -46,6 +46,7 @@ private:
     void fitView();
     void onFrame();
     void onPointer(Event& event);
+    void onWheel(Event& event);
     void onKey(Event& event);
     void onTextInput(Event& event);
     void onFocusIn() { mWindow->setTextInput(true); }

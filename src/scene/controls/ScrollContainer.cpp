@@ -15,7 +15,7 @@ constexpr double CATCH = 60; // a touch on content that moves faster than this o
 void ScrollContainer::init()
 {
     addEventListener(TouchEvent::TOUCH, Listener(this, &ScrollContainer::onTouch));
-    addEventListener(WHEEL, Listener(this, &ScrollContainer::onWheel));
+    addEventListener(Stage::WHEEL, Listener(this, &ScrollContainer::onWheel));
     addEventListener(Stage::ENTER_FRAME, Listener(this, &ScrollContainer::onFrame));
 }
 
@@ -177,7 +177,7 @@ void ScrollContainer::onWheel(Event& event)
     const double goal = std::clamp(motion.goal() + step, 0.0, motion.room());
     if (!canDrag() || mTaken || goal == motion.goal())
         return;
-    event.stopPropagation();
+    event.stopPropagation(); // a container around this one moves only when this one can't
     motion.scrollTo(goal, WHEEL_TIME);
     mMoving = true;
 }

@@ -14,10 +14,6 @@ public:
     explicit ScrollContainer(const Layout& layout = {}) : LayoutGroup(layout) { mSolid = true; }
     void init() override;
 
-    // Sent by whoever reads the mouse, bubbling from the object under it: the data is the distance toward the content's
-    // end. The innermost container that can still move takes it.
-    static constexpr auto WHEEL = "wheel";
-
     // Which ways the content may be larger than what is seen; both at first.
     void setScrolling(bool horizontal, bool vertical);
     void setDraggable(bool draggable) { mDraggable = draggable; } // else only the program scrolls it
