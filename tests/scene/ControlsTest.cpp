@@ -253,6 +253,13 @@ TEST_F(Scrolling, AFingerThatScrollsPressesNothing)
     EXPECT_EQ(triggered, 2);
     tap(150, 320); // clipped away
     EXPECT_EQ(triggered, 2);
+
+    touch(TouchPhase::Began, 150, 170);
+    touch(TouchPhase::Moved, 150, 150);
+    box->removeFromParent();
+    touch(TouchPhase::Moved, 150, 140);
+    touch(TouchPhase::Ended, 150, 140);
+    EXPECT_EQ(box->scrollPosition().y, 10);
 }
 
 TEST_F(Scrolling, GlidesOnAndComesBackFromTheEdges)

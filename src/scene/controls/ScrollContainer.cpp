@@ -6,15 +6,16 @@
 
 namespace {
 
-constexpr double SLOP = 12; // how far a finger may tremble before it scrolls
+constexpr double SLOP = 12;        // how far a finger may tremble before it scrolls
 constexpr double WHEEL_TIME = 0.2; // seconds for a step of the mouse's wheel
-constexpr double CATCH = 60; // a touch on content that moves faster than this only stops it
+constexpr double CATCH = 60;       // a touch on content that moves faster than this only stops it
 
 } // namespace
 
 void ScrollContainer::init()
 {
     addEventListener(TouchEvent::TOUCH, Listener(this, &ScrollContainer::onTouch));
+    addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &ScrollContainer::end));
     addEventListener(Stage::WHEEL, Listener(this, &ScrollContainer::onWheel));
     addEventListener(Stage::ENTER_FRAME, Listener(this, &ScrollContainer::onFrame));
 }
