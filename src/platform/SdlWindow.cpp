@@ -151,6 +151,7 @@ void SdlWindow::passOn(const SDL_Event& event)
         return;
     case SDL_MOUSEMOTION:
         return pointMouse(mMouseDown ? Moved : Hover, event.motion.x, event.motion.y);
+    case SDL_MOUSEWHEEL: return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
