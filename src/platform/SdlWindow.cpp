@@ -142,8 +142,6 @@ void SdlWindow::passOn(const SDL_Event& event)
         return passOn(event.key);
     case SDL_TEXTINPUT:
         return dispatchEventWith(TEXT_INPUT, false, event.text.text);
-    case SDL_MOUSEWHEEL:
-        return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) {
@@ -153,6 +151,7 @@ void SdlWindow::passOn(const SDL_Event& event)
         return;
     case SDL_MOUSEMOTION:
         return pointMouse(mMouseDown ? Moved : Hover, event.motion.x, event.motion.y);
+    case SDL_MOUSEWHEEL: return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {

@@ -19,7 +19,7 @@ public:
     static constexpr auto EXITING = "exiting";
     // Also: PointerEvent::POINTER, KeyboardEvent::KEY_DOWN and KEY_UP, and
     static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed or pasted
-    static constexpr auto WHEEL = "wheel"; // data: how many steps the mouse's wheel has turned toward the player
+    static constexpr auto WHEEL = "wheel"; // data: notches of the mouse's wheel, downward
 
     struct Options {
         enum class Kind { Visible, OffScreen, Silent } kind = Kind::Visible;

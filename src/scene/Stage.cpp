@@ -86,8 +86,8 @@ void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
 
 void Stage::wheel(double distance)
 {
-    if (mHovered)
-        Ref(mHovered)->dispatchEventWith(WHEEL, true, distance);
+    if (const Ref<DisplayObject> hovered = mHovered; hovered && hovered->stage() == this)
+        hovered->dispatchEventWith(WHEEL, true, distance);
 }
 
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)

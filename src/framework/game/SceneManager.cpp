@@ -9,6 +9,7 @@
 namespace {
 
 constexpr std::uint32_t WHITE = 0xFFFFFF;
+constexpr double WHEEL_STEP = 90; // design units for a notch
 
 } // namespace
 
@@ -25,8 +26,8 @@ void SceneManager::setWindow(const Ref<Window>& window)
     listen(Window::FULL_SCREEN, &SceneManager::fitView);
     listen(Window::CONTEXT_CREATE, &SceneManager::fitView);
     listen(Window::TEXT_INPUT, &SceneManager::onTextInput);
-    listen(PointerEvent::POINTER, &SceneManager::onPointer);
     listen(Window::WHEEL, &SceneManager::onWheel);
+    listen(PointerEvent::POINTER, &SceneManager::onPointer);
     listen(KeyboardEvent::KEY_DOWN, &SceneManager::onKey);
     listen(KeyboardEvent::KEY_UP, &SceneManager::onKey);
     fitView();
@@ -132,13 +133,6 @@ void SceneManager::onPointer(Event& event)
         mStage->touch(pointer.id, PHASES[static_cast<int>(pointer.phase)], mStage->toStage(pointer.x, pointer.y));
 }
 
-void SceneManager::onWheel(Event& event)
-{
-    constexpr double STEP = 80; // units
-    if (mStage && !mStopped)
-        mStage->wheel(event.data().number() * STEP);
-}
-
 void SceneManager::onKey(Event& event)
 {
     const auto& key = static_cast<const KeyboardEvent&>(event);
@@ -159,6 +153,12 @@ void SceneManager::onTextInput(Event& event)
         mTyped += utf32(event.data().text());
         sendLastTyped();
     }
+}
+
+void SceneManager::onWheel(Event& event)
+{
+    if (mStage && !mStopped)
+        mStage->wheel(event.data().number() * WHEEL_STEP);
 }
 
 void SceneManager::toggleSoftKeyboard()

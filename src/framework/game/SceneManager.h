@@ -46,9 +46,9 @@ private:
     void fitView();
     void onFrame();
     void onPointer(Event& event);
-    void onWheel(Event& event);
     void onKey(Event& event);
     void onTextInput(Event& event);
+    void onWheel(Event& event);
     void onFocusIn() { mWindow->setTextInput(true); }
     void onFocusOut() { mWindow->setTextInput(mSoftKeyboardOpen); }
     void onSuspend();

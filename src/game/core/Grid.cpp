@@ -1,0 +1,3 @@
+#include "game/core/Grid.h"
+
+FIELDS(Grid, Container)
