@@ -26,11 +26,6 @@ public:
 // The application in a window that draws nothing, and a clock turned by hand.
 class Application : public testing::Test {
 protected:
-    Application()
-    {
-        ActionsManager::use(std::make_shared<ActionsManager>(clock));
-        ActionsManager::getInstance().addActionHandler(heard);
-    }
     ~Application() override
     {
         Singletons::clear();
@@ -40,6 +35,8 @@ protected:
     {
         window =
             Window::open({.kind = Window::Options::Kind::Silent, .width = width, .height = height, .clock = &clock});
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
+        ActionsManager::getInstance().addActionHandler(heard);
         scene().setWindow(window);
         app().init(window, services);
         scene().init([this] { ++ready; });
