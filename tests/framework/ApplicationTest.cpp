@@ -195,7 +195,7 @@ TEST(Device, KnowsPhonesAndDesktops)
         {"Some iOS", 999, 0, 0},         {"Desktop Linux", 1920, 2, -1}, {"Toaster", 20, -1, -1},
     };
     for (const auto& device : DEVICES) {
-        Device::setFacts({.manufacturer = device.manufacturer, .screenWidth = device.width});
+        Device::setInfo({.manufacturer = device.manufacturer, .screenWidth = device.width});
         EXPECT_EQ(Device::getPlatform(), device.platform) << device.manufacturer;
         EXPECT_EQ(Device::getDeviceType(), device.type) << device.manufacturer;
     }
