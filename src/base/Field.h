@@ -27,12 +27,12 @@ enum class Convert {
 };
 
 // Rules that a row of the list can carry.
-struct Within { double least, most; }; // numbers outside are refused, and lists with fewer or more entries
-struct Above { double limit; };        // the limit itself is refused too: Above{0} for a divisor
-struct Check { bool (*accepts)(const Value&); }; // whatever it does not accept is refused
-struct Fixed {};                       // read, never written from outside; constants are so by themselves
-struct Secret {};                      // never shown, logged or reported
-struct Shared {};                      // a copy of the object holds the same list or record, not one of its own
+struct Within { double least, most; };           // numbers outside are refused, and lists with fewer or more entries
+struct Above { double limit; };                  // the limit itself is refused too: Above{0} for a divisor
+struct Check { bool (*accepts)(const Value&); }; // whatever it doesn't accept is refused
+struct Fixed {};                                 // read, never written from outside; constants are so by themselves
+struct Secret {};                                // never shown, logged or reported, nor written by a document
+struct Shared {};                                // a copy of the object holds the same list or record
 
 // How kinds of fields turn into values and back. A kind without these is copied with its object, never written.
 Value toValue(bool);

@@ -4,15 +4,13 @@
 #pragma once
 
 #include "base/Field.h"
+#include "scene/Geometry.h"
 
 #include <array>
 
 class BoardConstants : public Object {
 public:
     using Colours = std::vector<std::uint32_t>; // 0xRRGGBB
-    struct Offset {
-        int x, y;
-    };
 
     // Cells. A cell is named by its position: row * 9 + column, from the left end of the top row.
     static constexpr int NUM_ROWS_DEFAULT = 9;
@@ -115,7 +113,7 @@ public:
     // Effects.
     static inline int SHAKE_PX = 8;
     static inline double SHAKE_TIME = 0.15;
-    static inline Offset OVERLAY_BOMB_OFFSET = {10, 16};
+    static inline Point OVERLAY_BOMB_OFFSET = {10, 16};
     static inline double ALPHA_PULSE_FPS = 60;
     static inline double BLITZ_OVERLAY_FPS = 30;
     static constexpr double POWER_OVERLAY_FPS = 10;

@@ -30,17 +30,13 @@ constexpr int neighbour(int position, int direction)
     return HexGeometry::position(row(position) + step.row, col(position) + step.col);
 }
 
-struct Place {
-    double x, y;
-};
-
 // The top left corner of a tile inside the layer of tiles.
-Place tileOrigin(int position);
+Point tileOrigin(int position);
 
 // The top left corner of a cell on the board, and the points of it that others are placed by. The grid is the place
 // of the layer of tiles; it counts in whole pixels.
-Place cellOrigin(int position, Place grid);
-Place cellCentre(int position, Place grid); // touches, oil, portals, scores, particles
-Place cellFoot(int position, Place grid);   // what blocks stand on
+Point cellOrigin(int position, Point grid);
+Point cellCentre(int position, Point grid); // touches, oil, portals, scores, particles
+Point cellFoot(int position, Point grid);   // what blocks stand on
 
 } // namespace HexGeometry

@@ -29,7 +29,7 @@ TEST(HexGeometry, NeighboursNeverWrap)
 
 TEST(HexGeometry, PlacesCells)
 {
-    const auto at = [](Place place) { return std::pair(place.x, place.y); };
+    const auto at = [](Point place) { return std::pair(place.x, place.y); };
     EXPECT_EQ(at(cellCentre(0, {0, 0})), std::pair(45.0, 78.0));
     EXPECT_EQ(at(cellOrigin(1, {0.9, 0})), std::pair(67.0, 0.0));
     EXPECT_EQ(at(cellCentre(80, {0, 0})), std::pair(581.0, 702.0));

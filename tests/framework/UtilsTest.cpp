@@ -1,7 +1,11 @@
 #include "base/Log.h"
+#include "framework/configs/GameSettings.h"
+#include "framework/utils/Credentials.h"
 #include "framework/utils/Date.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
+#include "framework/utils/SafeLoad.h"
+#include "platform/SilentHttpClient.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -83,6 +87,7 @@ TEST(Format, FillsHoles)
     using KSString::format;
     EXPECT_EQ(format("%d %d %d", 3.9, "12"), "3 12 0");
     EXPECT_EQ(format("[%5s][%5s][%s]", "ab", ""), "[   ab][    ][]");
+    EXPECT_EQ(format("%3s", "\u00e9"), "  \u00e9");
     EXPECT_EQ(format("%02d %02d %12s", 7, 123, "ab"), "07 123 ab");
     EXPECT_EQ(format("%n/%n $%.2f", 1000, 12, 0.5), "1,000/12 $0.50");
     EXPECT_EQ(format("%x %o", 255, 8), "0xff 010");
@@ -91,4 +96,105 @@ TEST(Format, FillsHoles)
     EXPECT_EQ(format("%(a)s %s", "x"), "%(a)s ");
     EXPECT_EQ(format("%S%q", 5), "%q");
     EXPECT_EQ(format("%Y %y%I%p", create<Date>(0, Date::Zone::Utc), create<Date>(0, Date::Zone::Utc)), "1970 70");
+}
+
+TEST(StackTrace, ReadsFrames)
+{
+    struct Case {
+        const char* text;
+        const char* file;
+        const char* func;
+        int line;
+    };
+    for (const Case& each :
+         {Case{"com.kestrune.game::Board/update()[Board:120]", "com/kestrune/game/Board", "update()", 120},
+          Case{"com.kestrune.Foo$/bar()", "com/kestrune/Foo", "bar() (static)", 1},
+          Case{"baz()", "unknown", "baz()", 1}, Case{"baz()[Baz:7]", "Baz", "baz()", 7},
+          Case{"a/b()[Baz:x]", "a", "b()", 1}, Case{"", "unknown", "", 1}}) {
+        const StackTraceLine line = StackTraceLine::FromLine(each.text);
+        EXPECT_EQ(line.file, each.file) << each.text;
+        EXPECT_EQ(line.func, each.func) << each.text;
+        EXPECT_EQ(line.line, each.line) << each.text;
+    }
+    const StackTrace trace = StackTrace::FromStackTraceString("Error:\ta\n  b\n\tat A/c()[A:3]\n\tat d()", 5, "Error");
+    EXPECT_EQ(trace.toString(), "Error: a b (Error: 5)\nA:c() (line 3)\nunknown:d() (line 1)");
+    EXPECT_EQ(StackTrace().getFile(), "unknown");
+}
+
+// Not in an unnamed namespace: only names that the linker knows can be told.
+struct Caller {
+    [[gnu::noinline]] static StackTrace inner()
+    {
+        StackTrace trace = StackTrace::GenerateNew();
+        return trace;
+    }
+    [[gnu::noinline]] static StackTrace outer(int)
+    {
+        StackTrace trace = inner();
+        return trace;
+    }
+};
+
+TEST(StackTrace, BeginsAtTheCallersCaller)
+{
+    const StackTrace trace = Caller::outer(1);
+    EXPECT_EQ(trace.getFile(), "Caller");
+    EXPECT_EQ(trace.getFunction(), "outer()");
+
+    const StackTrace caught = StackTrace::FromError(std::out_of_range("no\nsuch"), 3);
+    EXPECT_EQ(caught.title, "std::out_of_range: nosuch");
+    EXPECT_GT(caught.lines.size(), 1u);
+}
+
+TEST(Credentials, AreLeftEmpty)
+{
+    EXPECT_EQ(withoutCredentials("http://a/b?access_token=abc&x=1 Cookie: a=b; c=d\nnext"),
+              "http://a/b?access_token=&x=1 Cookie: \nnext");
+    EXPECT_EQ(withoutCredentials(R"({"fbaccess_token": "a\"b", "API_KEY":12, "d":"{\"session_token\":\"x\"}"})"),
+              R"({"fbaccess_token": "", "API_KEY":, "d":"{\"session_token\":\"\"}"})");
+    EXPECT_EQ(withoutCredentials("no cookies, api_key"), "no cookies, api_key");
+    EXPECT_EQ(withoutCredentials("cookie:"), "cookie:");
+}
+
+TEST(SafeLoad, TriesOnceMoreThenReports)
+{
+    const CaughtLog log;
+    ManualClock clock;
+    SilentHttpClient http;
+    PlatformTimer timer(clock);
+    std::string told;
+    const auto loader =
+        create<SafeLoad>(http, timer, SafeLoad::Failed([&](const std::string& error) { told += error; }));
+    const SafeLoad::Loaded loaded = [&](const Value& value) { told += value["a"].text() + value.text(); };
+    const auto pass = [&](int milliseconds) {
+        clock.advance(milliseconds);
+        timer.update();
+        http.update();
+    };
+
+    http.answerNext({.status = 500, .body = "first"});
+    http.answerNext({.result = HttpResult::Complete, .status = 200, .body = "{\"a\": 1}"});
+    loader->load("https://127.0.0.1/a", loaded);
+    pass(0);
+    pass(1999);
+    EXPECT_EQ(told, "");
+    pass(1);
+    EXPECT_EQ(told, "1");
+
+    told.clear();
+    loader->load("https://127.0.0.1/a?api_key=k", loaded, false);
+    pass(0);
+    EXPECT_TRUE(told.starts_with("[URLLoader Error]\nURL: https://127.0.0.1/a?api_key=\nRESPONSE1: \n")) << told;
+    told.clear();
+    loader->load("https://127.0.0.1/a", loaded, false, false);
+    pass(0);
+    EXPECT_EQ(told, "");
+}
+
+TEST(Utils, ConnectionCanBeSwitchedOff)
+{
+    EXPECT_TRUE(hasConnection());
+    GameSettings::OFFLINE_MODE = true;
+    EXPECT_FALSE(hasConnection());
+    GameSettings::OFFLINE_MODE = false;
 }

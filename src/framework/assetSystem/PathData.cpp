@@ -13,7 +13,8 @@ std::vector<std::string> paths(AssetKind kind)
     return found;
 }
 
-template <class Files> std::vector<Files> pairs(AssetKind kind, const char* pictureEnd, const char* descriptionEnd)
+template <class Files>
+std::vector<Files> pairs(AssetKind kind, const char* pictureEnd, const char* descriptionEnd)
 {
     std::vector<Files> found;
     for (const auto& path : paths(kind))

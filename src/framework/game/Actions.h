@@ -1,6 +1,6 @@
 // The vocabulary of the game: every action that somebody sends, grouped by who does the work. Besides these, the id of
-// each screen is an action that opens it. What travels is the text, so a document can name an action too. A remark behind
-// an action tells its data.
+// each screen is an action that opens it. What travels is the text, so a document can name an action too. A remark
+// behind an action tells its data.
 #pragma once
 
 #include <string_view>

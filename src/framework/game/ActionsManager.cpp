@@ -5,21 +5,6 @@
 #include "framework/game/Actions.h"
 #include "framework/services/SwrveEventDefinition.h"
 
-namespace {
-
-Ref<ActionsManager> sInstance;
-
-} // namespace
-
-ActionsManager& ActionsManager::getInstance()
-{
-    if (!sInstance)
-        throw std::logic_error("ActionsManager: no instance has been set");
-    return *sInstance;
-}
-
-void ActionsManager::setInstance(Ref<ActionsManager> instance) { sInstance = std::move(instance); }
-
 void ActionsManager::addActionHandler(Ref<IActionHandler> handler) { mActionManagers.push_back(std::move(handler)); }
 
 void ActionsManager::handleAction(std::string_view action, const Value& data, bool force)

@@ -2,18 +2,15 @@
 // until one takes it. Handlers may send further actions from inside their own work; those are done at once.
 #pragma once
 
+#include "base/Singleton.h"
 #include "framework/game/IActionHandler.h"
 #include "platform/Clock.h"
 
 #include <span>
 
-class ActionsManager : public Object {
+class ActionsManager : public Object, public Singleton<ActionsManager> {
 public:
     explicit ActionsManager(const Clock& clock) : mClock(clock) {}
-
-    // The game's one dispatcher: the application sets it when it starts, a test sets its own.
-    static ActionsManager& getInstance();
-    static void setInstance(Ref<ActionsManager> instance);
 
     void addActionHandler(Ref<IActionHandler> handler); // at the end of the chain
 

@@ -21,8 +21,7 @@ void AppManager::init(const Ref<Window>& stage, Services services)
 {
     mStage = stage;
     mServices = std::move(services);
-    const auto self = std::static_pointer_cast<EventDispatcher>(shared_from_this());
-    mJuggler = create<KSJuggler>(stage->clock(), self);
+    mJuggler = create<KSJuggler>(stage->clock(), this);
     mTimer = create<KSTimer>(stage->clock(), this);
     mRealTimeObjMgr = create<KSRealTimeObjMgr>(stage->clock(), this);
     mSuspended = mSuspendedForFacebookLogin = false;

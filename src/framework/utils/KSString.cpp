@@ -10,6 +10,12 @@ namespace {
 constexpr int MAX_HOLES = 10001; // a text with more is no text for players
 constexpr int MAX_PRECISION = 20;
 
+// Signs, not bytes: a name may hold any letter.
+int lengthOf(std::string_view text)
+{
+    return static_cast<int>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 bool isNamePart(char c) { return isDigit(c) || c == '_' || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
@@ -175,14 +181,14 @@ std::string formatArray(std::string_view rawText, const Value::List& values)
 
 std::string padString(std::string text, int width, char fill)
 {
-    const int missing = std::min(width - static_cast<int>(text.size()), width - 1);
+    const int missing = std::min(width - lengthOf(text), width - 1);
     return missing > 0 ? std::string(static_cast<std::size_t>(missing), fill) + text : text;
 }
 
 std::string zeroPad(const Value& value, int width)
 {
     const std::string text = value.text();
-    const auto missing = width - static_cast<int>(text.size());
+    const auto missing = width - lengthOf(text);
     return missing > 0 ? std::string(static_cast<std::size_t>(missing), '0') + text : text;
 }
 

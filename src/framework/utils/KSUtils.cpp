@@ -2,7 +2,10 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/configs/GameSettings.h"
 #include "framework/utils/KSString.h"
+#include "framework/utils/StackTrace.h"
 
 #include <cmath>
 #include <regex>
@@ -210,5 +213,16 @@ void concatVectors(std::span<const int> source, std::vector<int>& target, bool u
         if (!unique || std::ranges::find(target, number) == target.end())
             target.push_back(number);
 }
+
+bool hasConnection()
+{
+    if (GameSettings::OFFLINE_MODE)
+        return false;
+    if (ConfigFramework::isDesktop() || ConfigFramework::isEmulator() || !DEVICE_HAS_CONNECTION)
+        return true;
+    return DEVICE_HAS_CONNECTION();
+}
+
+void printStackTrace() { trace(StackTrace::GenerateNew().toString()); }
 
 } // namespace KSUtils

@@ -52,7 +52,7 @@ std::uint32_t BoardCells::getPortalColor()
     return colors[mPortalColorIndex];
 }
 
-HexGeometry::Place BoardCells::gridPlace() const { return {mGrid->x, mGrid->y}; }
+Point BoardCells::gridPlace() const { return {mGrid->x, mGrid->y}; }
 
 Point BoardCells::getBlockInitPosition(int position, bool forDrawing) const
 {

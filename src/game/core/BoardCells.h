@@ -46,7 +46,7 @@ protected:
     void onDispose() override;
 
 private:
-    HexGeometry::Place gridPlace() const;
+    Point gridPlace() const;
 
     unsigned mPortalColorIndex = 0;
 };

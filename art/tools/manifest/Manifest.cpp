@@ -16,7 +16,8 @@ std::string lowerCase(std::string text)
     return text;
 }
 
-template <class Rows, class Key> void checkOrder(const Rows& rows, Key key)
+template <class Rows, class Key>
+void checkOrder(const Rows& rows, Key key)
 {
     const auto fault = std::ranges::adjacent_find(rows, std::ranges::greater_equal(), key);
     if (fault != rows.end())
@@ -51,6 +52,19 @@ Manifest::Atlas readAtlas(const nlohmann::json& row)
     return atlas;
 }
 
+Manifest::Font readFont(const nlohmann::json& row)
+{
+    Manifest::Font font;
+    font.name = row.at("name");
+    font.size = row.at("size");
+    font.line = row.at("line");
+    font.outline = row.value("outline", 0.0);
+    font.drop = row.value("drop", 0.0);
+    font.spacing = row.value("spacing", 0.0);
+    font.faces = row.at("faces");
+    return font;
+}
+
 }
 
 std::string Manifest::Atlas::path() const
@@ -67,17 +81,21 @@ Manifest Manifest::read(const std::filesystem::path& file)
     Manifest manifest;
     for (const auto& row : json.at("images"))
         manifest.images.push_back({row.at("name"), row.at("drawing")});
+    for (const auto& row : json.at("unnumbered"))
+        manifest.unnumbered.push_back({row.at("name"), row.at("drawing")});
     for (const auto& row : json.at("atlases"))
         manifest.atlases.push_back(readAtlas(row));
-    manifest.fonts = json.at("fonts");
+    for (const auto& row : json.at("fonts"))
+        manifest.fonts.push_back(readFont(row));
     manifest.sounds = json.at("sounds");
     manifest.particles = json.at("particles");
     manifest.data = json.at("data");
 
     checkOrder(manifest.atlases, &Atlas::name);
+    checkOrder(manifest.fonts, &Font::name);
     for (const auto& atlas : manifest.atlases)
         checkOrder(atlas.regions, lowerCase);
-    for (const auto* names : {&manifest.fonts, &manifest.sounds, &manifest.particles, &manifest.data})
+    for (const auto* names : {&manifest.sounds, &manifest.particles, &manifest.data})
         checkOrder(*names, std::identity());
     checkNumbers(manifest);
     return manifest;

@@ -18,14 +18,11 @@ std::string constant(std::string name)
     return name;
 }
 
-std::string withoutExtension(const std::string& file)
-{
-    return file.substr(0, file.rfind('.'));
-}
+std::string withoutExtension(const std::string& file) { return file.substr(0, file.rfind('.')); }
 
 class TableWriter {
 public:
-    explicit TableWriter(std::ostream& out) : mOut(out) { }
+    explicit TableWriter(std::ostream& out) : mOut(out) {}
 
     void row(const char* kind, int id, const std::string& body, const std::string& path, int atlas = -1)
     {
@@ -59,7 +56,7 @@ void writeTable(const Manifest& manifest, std::ostream& out)
         table.row("ATLAS", id++, atlas.name, atlas.path());
     id = 0;
     for (const auto& font : manifest.fonts)
-        table.row("FONT", id++, font, "640x960/fonts/640x960/" + font);
+        table.row("FONT", id++, font.name, "640x960/fonts/640x960/" + font.name);
     id = 0;
     for (const auto& sound : manifest.sounds)
         table.row("AUDIO", id++, withoutExtension(sound), "audio/" + sound);

@@ -9,7 +9,7 @@ struct Manifest {
     /// A picture in a file of its own.
     struct Image {
         std::string name;
-        std::string drawing;
+        std::string drawing; ///< below art/pictures, without extension
     };
 
     /// Many pictures, the regions, on one page.
@@ -26,9 +26,22 @@ struct Manifest {
         std::string path() const;
     };
 
+    /// A bitmap font. Lengths are in design units.
+    struct Font {
+        std::string name;
+        double size = 0;
+        double line = 0; ///< from one line of text to the next
+        double outline = 0; ///< width of the dark line around each letter ...
+        double drop = 0; ///< ... and how much further it reaches below
+        double spacing = 0; ///< added between letters, so that outlines do not cover neighbours
+        std::vector<std::string> faces; ///< files in art/fonts; the first that has a sign draws it
+    };
+
     std::vector<Image> images;
+    std::vector<Image> unnumbered; ///< shown before the asset system runs; their names are paths
     std::vector<Atlas> atlases;
-    std::vector<std::string> fonts, sounds, particles, data;
+    std::vector<Font> fonts;
+    std::vector<std::string> sounds, particles, data;
 
     /// Reads the manifest and checks that its lists are sorted and its images numbered without gaps. Throws otherwise.
     static Manifest read(const std::filesystem::path& file);

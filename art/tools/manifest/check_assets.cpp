@@ -1,0 +1,43 @@
+// check_assets ASSETS: names every file that the game may ask for and the asset tree lacks.
+
+#include "framework/assetSystem/PathData.h"
+
+#include <filesystem>
+#include <iostream>
+
+namespace {
+
+std::vector<std::string> expectedFiles()
+{
+    std::vector<std::string> files;
+    for (const auto* kind : {&PathData::IMG_IDS_TO_PATH, &PathData::AUDIO_IDS_TO_PATH, &PathData::DATA_IDS_TO_PATH,
+                             &PathData::PARTICLE_IDS_TO_PATH})
+        files.insert(files.end(), kind->begin(), kind->end());
+    for (auto atlas : PathData::ATLAS_PATH_DATA) {
+        if (atlas.atlasID.find("compressedAtlas") != std::string::npos)
+            atlas.atlasID.replace(atlas.atlasID.size() - 3, 3, "jpg");
+        files.insert(files.end(), {atlas.atlasID, atlas.xmlString});
+    }
+    for (const auto& font : PathData::FONT_PATH_DATA)
+        files.insert(files.end(), {font.mImageName, font.mDataName});
+    return files;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 2) {
+        std::cerr << "usage: check_assets ASSETS\n";
+        return 1;
+    }
+    const auto files = expectedFiles();
+    size_t missing = 0;
+    for (const auto& file : files)
+        if (!std::filesystem::exists(std::filesystem::path(arguments[1]) / file)) {
+            std::cerr << "missing: " << file << '\n';
+            ++missing;
+        }
+    std::cout << files.size() - missing << " of " << files.size() << " asset files are there\n";
+    return missing ? 1 : 0;
+}
