@@ -1,6 +1,8 @@
 #include "framework/graphics/Animator.h"
 #include "framework/graphics/GameSprite.h"
+#include "framework/graphics/GameTextHandler.h"
 #include "framework/graphics/KSClipSprite.h"
+#include "framework/utils/KSUtilsDisplay.h"
 #include "scene/Quad.h"
 #include "scene/Stage.h"
 
@@ -158,4 +160,45 @@ TEST(Animator, KeepsInPlaceWhatItPromises)
         EXPECT_NEAR(end.width, each.end.width, 1e-9);
         EXPECT_NEAR(end.height, each.end.height, 1e-9);
     }
+}
+
+TEST(GameTexts, DieAreTakenAgainAndStayOnTheCanvas)
+{
+    const auto juggler = create<Juggler>();
+    const auto handler = create<GameTextHandler>(juggler);
+    const auto first = handler->addText("10", 320, 480); // without a font only the padding is left: 10 x 10
+    EXPECT_EQ(first->x, 315);
+    EXPECT_EQ(first->y, 475);
+    first->animateBasic(Animator::ANIMATE_FADE, 0.5, -1, -1, 0, 2);
+    EXPECT_EQ(first->mLifeSecs, 2.5);
+    const auto lasting = handler->addText("20", 639, 0);
+    EXPECT_EQ(lasting->x, 630);
+    EXPECT_EQ(lasting->y, 0);
+    lasting->mLifeSecs = GameText::LIFE_SECS_LIVE_FOREVER;
+
+    handler->update(3);
+    EXPECT_TRUE(first->visible);
+    handler->update(0);
+    EXPECT_FALSE(first->visible);
+    EXPECT_TRUE(lasting->visible);
+    EXPECT_EQ(handler->addText("30", 0, 0), first);
+    EXPECT_EQ(handler->mTexts.size(), 2u);
+}
+
+TEST(Display, ColourTweensAndHolesFollowTheirNumbers)
+{
+    const auto juggler = create<Juggler>();
+    std::uint32_t color = 0;
+    juggler->add(KSUtils::getColourTween(0xFFFFFF, 0xFF0000, 1, "linear",
+                                         Callback<std::uint32_t>([&](std::uint32_t now) { color = now; })));
+    juggler->advanceTime(0.5);
+    EXPECT_EQ(color, 0xFF7F7Fu);
+
+    const auto stage = create<Stage>();
+    const auto overlay = KSUtils::createAlphaHole(*stage, {100.4, 200.6, 50.2, 40}, 0.5, nullptr, 30);
+    EXPECT_EQ(stage->hitTest({70, 170}), stage.get());
+    EXPECT_EQ(stage->hitTest({180, 269}), stage.get());
+    EXPECT_NE(stage->hitTest({69, 170}), stage.get());
+    EXPECT_NE(stage->hitTest({180, 270}), stage.get());
+    EXPECT_EQ(KSUtils::calcDistanceSquared({0, 0}, {0.5, 0.5}), 1);
 }

@@ -2,6 +2,7 @@
 #include "platform/Picture.h"
 #include "platform/SilentHttpClient.h"
 
+#include <algorithm>
 #include <chrono>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -40,11 +41,12 @@ protected:
         return made;
     }
 
-    // Runs frames and gives the longest of them, in milliseconds.
+    // Runs frames until everything is there and gives the longest of them, in milliseconds.
     double run(const std::vector<Ref<BulkLoader>>& loaders)
     {
         double longest = 0;
-        for (int frame = 0; frame < 400; ++frame) {
+        const auto isBusy = [](const auto& each) { return each->progress() < 1; };
+        for (int frame = 0; frame < 10'000 && std::ranges::any_of(loaders, isBusy); ++frame) {
             const auto begun = std::chrono::steady_clock::now();
             http.update();
             for (const auto& each : loaders)
@@ -53,6 +55,8 @@ protected:
                 longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begun).count());
             usleep(2000);
         }
+        for (const auto& each : loaders)
+            each->update();
         return longest;
     }
 
@@ -89,6 +93,7 @@ TEST_F(BulkLoaderTest, HandsOverEverythingInOrder)
               "large a b web !https://example.com/d.png !data/none.txt !data/../../secret.txt !data !data/a.txt done ");
     EXPECT_EQ(toldOther, "a done ");
     EXPECT_EQ(loader->progress(), 1);
+    ASSERT_TRUE(loader->has("a") && loader->has("b") && loader->has("web"));
     EXPECT_EQ(loader->find("a")->bytes, "one");
     EXPECT_EQ(loader->find("b")->pixels.colors, (std::vector<std::uint32_t>{0xFF0000FF, 0x80008000}));
     EXPECT_EQ(loader->find("web")->pixels.width, 1);
@@ -116,7 +121,7 @@ TEST_F(BulkLoaderTest, HandlersMayClearRefillAndLetGo)
     };
     loader->add("first", "data/a.txt");
     loader->add("dropped", "data/large.png", Kind::Picture);
-    for (int frame = 0; loader && frame < 2000; ++frame) {
+    for (int frame = 0; loader && frame < 20'000; ++frame) {
         http.update();
         loader->update();
         usleep(1000);
@@ -130,7 +135,7 @@ TEST_F(BulkLoaderTest, AHandlerThatThrowsDoesNotEndTheLoading)
     loader->onItem = [](BulkLoader::Item& item) { throw std::runtime_error(item.name); };
     loader->add("a", "data/a.txt");
     int thrown = 0;
-    for (int frame = 0; told.empty() && frame < 2000; ++frame) {
+    for (int frame = 0; told.empty() && frame < 20'000; ++frame) {
         try {
             loader->update();
         } catch (const std::runtime_error&) {

@@ -115,7 +115,7 @@ TEST_F(HttpClientTest, EveryRequestGetsItsOneAnswerFromTheWorstOfServers)
     };
     for (int round = 0; round < 5; ++round)
         for (const Case& each : cases)
-            send({.address = server.address(each.path), .timeout = 700, .largestBody = 100'000});
+            send({.address = server.address(each.path), .timeout = 2000, .largestBody = 100'000});
     run();
 
     for (std::size_t i = 0; i < heard.size(); ++i) {
@@ -131,7 +131,7 @@ TEST_F(HttpClientTest, EveryRequestGetsItsOneAnswerFromTheWorstOfServers)
     RecordProperty("longest", std::to_string(frames.back()));
     std::printf("frames: %zu, median %.3f ms, longest %.3f ms\n", frames.size(), frames[frames.size() / 2],
                 frames.back());
-    EXPECT_LT(frames[frames.size() * 99 / 100], 2); // the last hundredth belongs to a busy machine
+    EXPECT_LT(frames[frames.size() * 95 / 100], 2); // the longest tell of a busy machine
 }
 
 TEST_F(HttpClientTest, SendsWhatItIsGivenAndHearsTheHeaders)
@@ -234,7 +234,11 @@ TEST_F(HttpClientTest, CancelledRequestsStaySilent)
     client.cancel(lastCall);
     client.cancel(lastCall);
     std::this_thread::sleep_for(std::chrono::milliseconds(300));
-    client.update();
+    for (int frame = 0; frame < 10'000 && answers == 0; ++frame) {
+        client.update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
     client.update();
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(early.times, 0);

@@ -30,10 +30,9 @@ protected:
 };
 
 // Writes one content after another until somebody ends the process; `written` tells how far it came.
-[[noreturn]] void writeForEver(const fs::path& folder, volatile int* written)
+[[noreturn]] void writeForEver(const fs::path& file, volatile int* written)
 {
-    LocalStorage storage(folder);
-    LocalStore& store = storage.open("profile");
+    LocalStore store(std::make_shared<StoreFile>(file));
     for (int number = store.get("number").integer() + 1;; ++number) {
         store.put("number", number);
         store.put("pages", Value::List(static_cast<std::size_t>(number % 500), Value(number)));
@@ -180,22 +179,22 @@ TEST_F(LocalStorageTest, HoldsTheOldOrTheNewWheneverTheProcessEnds)
 {
     auto* written = static_cast<volatile int*>(
         mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    const fs::path file = folder / "profile.json";
     Random random(1);
     int betweenTheSteps = 0;
     for (int round = 0; round < 250; ++round) {
         const int before = *written;
         const pid_t child = fork();
         if (child == 0)
-            writeForEver(folder, written);
+            writeForEver(file, written);
         while (*written == before && waitpid(child, nullptr, WNOHANG) == 0)
-            usleep(50);
+            usleep(200);
         usleep(static_cast<useconds_t>(random.below(3000)));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
-        betweenTheSteps += !fs::exists(folder / "profile.json");
-        LocalStorage storage(folder);
-        const LocalStore& store = storage.open("profile");
+        betweenTheSteps += !fs::exists(file);
+        const LocalStore store(std::make_shared<StoreFile>(file));
         const int number = store.get("number").integer();
         ASSERT_TRUE(number == *written || number == *written + 1) << number << " after " << *written;
         ASSERT_EQ(store.get("pages"), Value::List(static_cast<std::size_t>(number % 500), Value(number)));

@@ -103,7 +103,7 @@ TEST(KSJuggler, MeasuresItsOwnTime)
 {
     ManualClock clock;
     const auto application = create<EventDispatcher>();
-    const auto juggler = create<KSJuggler>(clock, application);
+    const auto juggler = create<KSJuggler>(clock, application.get());
     const auto quad = create<Quad>(10, 10);
     juggler->tween(quad, 100, {{"x", 100}});
     EXPECT_EQ(KSJuggler::getCurrent(), juggler);

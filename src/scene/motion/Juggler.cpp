@@ -47,7 +47,8 @@ bool Juggler::contains(const IAnimatable* what) const
 void Juggler::removeTweens(const Object* target)
 {
     for (Entry& each : mEntries)
-        if (const auto* tween = dynamic_cast<const Tween*>(each.what.get()); tween && tween->target() == target)
+        if (const auto* tween = dynamic_cast<const Tween*>(each.what.get());
+            tween && target && tween->target().get() == target)
             each = {};
 }
 

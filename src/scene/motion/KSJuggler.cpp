@@ -1,15 +1,17 @@
 #include "scene/motion/KSJuggler.h"
 
-KSJuggler::KSJuggler(const Clock& clock, const Ref<EventDispatcher>& application, bool makeCurrent)
-    : mClock(clock), mApplication(application), mMakeCurrent(makeCurrent), mLastFrameTimeStamp(clock.milliseconds())
+KSJuggler::KSJuggler(const Clock& clock, EventDispatcher* application, bool makeCurrent)
+    : mClock(clock), mMakeCurrent(makeCurrent), mLastFrameTimeStamp(clock.milliseconds())
 {
+    if (application)
+        mApplication = application->weak_from_this();
 }
 
 void KSJuggler::init()
 {
     mOnSuspend = Listener(this, &KSJuggler::onSuspend);
     mOnResume = Listener(this, &KSJuggler::onResume);
-    if (const auto application = mApplication.lock()) {
+    if (const auto application = this->application()) {
         application->addEventListener(APP_SUSPEND, mOnSuspend);
         application->addEventListener(APP_RESUME, mOnResume);
     }
@@ -44,7 +46,7 @@ void KSJuggler::onResume()
 
 void KSJuggler::stopListening()
 {
-    if (const auto application = mApplication.lock()) {
+    if (const auto application = this->application()) {
         application->removeEventListener(APP_SUSPEND, mOnSuspend);
         application->removeEventListener(APP_RESUME, mOnResume);
     }

@@ -12,7 +12,7 @@ public:
     static constexpr auto APP_RESUME = "APP_RESUME";
 
     // The application is whoever sends the two events above; none: it is never suspended.
-    explicit KSJuggler(const Clock& clock, const Ref<EventDispatcher>& application = nullptr, bool makeCurrent = true);
+    explicit KSJuggler(const Clock& clock, EventDispatcher* application = nullptr, bool makeCurrent = true);
     ~KSJuggler() override { stopListening(); }
     void init() override;
 
@@ -35,11 +35,12 @@ private:
     void onSuspend() { mSuspended = true; }
     void onResume();
     void stopListening();
+    Ref<EventDispatcher> application() const { return std::static_pointer_cast<EventDispatcher>(mApplication.lock()); }
 
     static inline WeakRef<KSJuggler> sCurrent;
 
     const Clock& mClock;
-    WeakRef<EventDispatcher> mApplication;
+    WeakRef<Object> mApplication;
     Listener mOnSuspend, mOnResume;
     bool mMakeCurrent;
     bool mPaused = false;

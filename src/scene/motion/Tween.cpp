@@ -56,9 +56,9 @@ double Tween::totalTime() const
 
 void Tween::animate(std::string_view property, double end)
 {
-    const Object* object = mTarget.object();
+    const Ref<Object> object = mTarget.object();
     const Field* field = object ? object->classInfo().find(property) : nullptr;
-    const Value now = field ? field->get(object) : mTarget.record()[property];
+    const Value now = field ? field->get(object.get()) : mTarget.record()[property];
     if ((!now.get<double>() && !now.get<std::int32_t>()) || (field && field->isFixed()))
         throw std::invalid_argument("there is no number " + std::string(property) + " to move");
     mProperties.push_back({std::string(property), field, field && property == "color", 0, end});
@@ -78,14 +78,14 @@ void Tween::scaleTo(double scale)
 
 double Tween::read(const Property& property)
 {
-    const Object* object = mTarget.object();
-    return (property.field ? property.field->get(object) : mTarget.record()[property.name]).number();
+    const Ref<Object> object = mTarget.object();
+    return (property.field ? property.field->get(object.get()) : mTarget.record()[property.name]).number();
 }
 
 void Tween::write(const Property& property, double value)
 {
     if (property.field)
-        property.field->set(mTarget.object(), value, Convert::Lenient);
+        property.field->set(mTarget.object().get(), value, Convert::Lenient);
     else
         mTarget.record().set(property.name, value);
 }
@@ -125,14 +125,14 @@ void Tween::advanceTime(double seconds)
 
     if (!mStarted) {
         mStarted = true;
-        if (!mTarget.isReleased())
+        if (mTarget.isThere())
             readStarts();
         if (!call(onStart))
             return;
     }
     do {
         const double share = mSeconds > 0 ? std::min(mTime / mSeconds, 1.0) : 1;
-        if (!mTarget.isReleased())
+        if (mTarget.isThere())
             show(share);
         if (!call(onUpdate) || share < 1)
             return;
@@ -150,7 +150,7 @@ void Tween::advanceTime(double seconds)
             over = round > 0 ? std::fmod(over, round) : 0;
         mRun = isEndless ? 1 - mRun : mRun + 1;
         mTime = over - repeatDelay;
-        if (isEndless && mTarget.isReleased())
+        if (isEndless && !mTarget.isThere())
             mFinished = true;
         if (mFinished || !call(onRepeat))
             return;

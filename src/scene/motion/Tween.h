@@ -5,23 +5,28 @@
 #include "scene/motion/Curves.h"
 #include "scene/motion/IAnimatable.h"
 
-// Whose numbers a tween moves: an object with a list of fields, or a record.
+// Whose numbers a tween moves: an object with a list of fields, or a record. The tween doesn't keep the object alive.
 class TweenTarget {
 public:
-    TweenTarget(Object* object) : mObject(object->shared_from_this()) {}
+    TweenTarget(Object* object) : mObject(object->weak_from_this()), mIsRecord(false) {}
     template <std::derived_from<Object> T>
-    TweenTarget(const Ref<T>& object) : mObject(object)
+    TweenTarget(const Ref<T>& object) : mObject(object), mIsRecord(false)
     {
     }
-    TweenTarget(Value record) : mRecord(std::move(record)) {}
+    TweenTarget(Value record) : mRecord(std::move(record)), mIsRecord(true) {}
 
-    Object* object() const { return mObject.get(); }
+    Ref<Object> object() const { return mObject.lock(); }
     Value& record() { return mRecord; }
-    bool isReleased() const { return mObject && mObject->isDisposed(); }
+    bool isThere() const
+    {
+        const Ref<Object> object = this->object();
+        return mIsRecord || (object && !object->isDisposed());
+    }
 
 private:
-    Ref<Object> mObject;
+    WeakRef<Object> mObject;
     Value mRecord;
+    bool mIsRecord;
 };
 
 // Several tweens may move one object. What is left of a step after one run goes into the next.
@@ -52,7 +57,7 @@ public:
     double totalTime() const; // with all delays and runs; infinite without end
     double progress() const { return mProgress; } // the share of the way that is shown now
 
-    Object* target() const { return mTarget.object(); }
+    Ref<Object> target() const { return mTarget.object(); } // none for a record
     // The target's release ends nothing but its movement: whoever waits for the end still hears of it.
     void advanceTime(double seconds) override;
     bool isFinished() const override { return mFinished; }
