@@ -20,16 +20,20 @@ struct RandomBoards {
     {
         static constexpr const char* BAD_BLOCKS[] = {"X", "#", "?_C5", "?_C12", "O", "E", " "};
         Value::List tiles, blocks, oils, portals;
+        numEggs = 0;
         for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
             const bool isHole = mRandom.chance(0.03);
             tiles.push_back(isHole ? "H" : mRandom.chance(0.03) ? "R" : "*");
             blocks.push_back(isHole ? "H" : mRandom.chance(0.15) ? BAD_BLOCKS[mRandom.below(7)] : "?");
+            numEggs += blocks.back().text() == "E" ? 1 : 0;
             oils.push_back(mRandom.chance(0.1) ? "*" + std::to_string(1 + mRandom.below(3)) : " ");
         }
         for (int i = mRandom.below(4); i > 0; --i)
             portals.push_back("p_en" + cell() + "_p_ex" + cell());
         return Value::Record{{"tiles", tiles}, {"blocks", blocks}, {"oils", oils}, {"portals", portals}};
     }
+
+    int numEggs = 0; // in the layout
 
 private:
     std::string cell()

@@ -10,6 +10,7 @@ class BoardCells : public Container {
 public:
     static constexpr int NUM_BLOCKS = CellList::MOST;
 
+    explicit BoardCells(BoardScreen screen = {}) : mScreen(std::move(screen)) {}
     void init() override;
 
     // A level sets the tiles of its grid, shows them, and then adds an oil and a block for each cell in turn.
@@ -18,6 +19,7 @@ public:
     void addBlock(int position, int color);
     Portal* addPortal(int position, Portal::Type type);
 
+    BoardScreen mScreen;
     Ref<Grid> mGrid; // the tiles
     std::vector<Ref<Oil>> mOils; // one for each cell
     std::vector<Ref<Block>> mBlocks; // one for each cell

@@ -11,14 +11,17 @@
 class BoardGame {
 public:
     static constexpr int NO_LIMIT = -123456789;
+    enum class Goal { Score, Oil, Crabs, Destructable, TrappedBerrys, Eggs };
     struct Level { // what the level's record says of it
+        Goal mGoal = Goal::Score;
+        int mScoreGoal = 0;
         int mNumTurns = NO_LIMIT;
         int mEggsTotal = 0;
         int mEggsMaxOnBoard = 1;
     };
 
     // The layout is the document that Editor::parseLevel() gives.
-    BoardGame(const Value& layout, const Level& level);
+    BoardGame(const Value& layout, const Level& level, BoardScreen screen = {});
     BoardGame(const BoardGame&) = delete;
     BoardGame& operator=(const BoardGame&) = delete;
     ~BoardGame() { mCells->dispose(); }
@@ -35,6 +38,7 @@ public:
     int mConsecutiveMatches = 0;
     int mLastMatchSize = 0;
     bool mIsBlitzMode = false; // the bonus run fires matches by itself
+    void startBlitz();
 
     int mBlocksToActivatePet = 0; // so many matched cells charge the pet's power; 0: there is no pet
     // The pet's charge, 0 to 1. A match charges it unless its power is ready, on, or has just been used.
@@ -82,7 +86,9 @@ public:
     Next playTurn(const CellList& path);
     void recolour();
 
-    // What is left of the level's goals.
+    // What is left of the level's goal. A goal of points stays as it is, and remains by those that are missing.
+    int getObjectiveCount() const;
+    double getTargetRemaining() const;
     int getOilCount() const; // layers
     int getSpiderCount() const;
     int getDestructableCount() const;

@@ -54,12 +54,11 @@ public:
     // Cells for the powers.
     int getColor(int position) const { return block(position).mColor; }
     bool isMarked(int position) const { return isMarked(block(position)); }
+    bool isValidForBlitzMatch(int position) const { return isValidForBlitzMatch(block(position)); }
     CellList getColoredBlocks(int color) const;
     CellList getClosestColoredNonMatchedBlocks(int position, int color, const CellList& excluded) const; // by rows
                                                                                                          // and columns
     CellList getValidHexBlocks(const CellList& excluded) const;
-    bool isEmptyCol(int col) const;
-    bool isEmptyRow(int row) const;
 
     // What a resolution removes. While the player draws, mMatches is the path.
     CellList mMatches; // all of it

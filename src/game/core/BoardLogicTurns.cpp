@@ -120,6 +120,10 @@ void BoardLogic::setOilState(int position, Oil::State state, int turns)
 {
     Oil& oil = mBoard.oil(position);
     oil.setState(state, turns);
+    if (oil.isActive())
+        block(position).addOilOverlayImg(turns);
+    else
+        block(position).hideOilOverlayImg();
 }
 
 double BoardLogic::getScoreMultiplier(const CellList& cells) const
