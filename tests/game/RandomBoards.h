@@ -20,16 +20,20 @@ struct RandomBoards {
     {
         static constexpr const char* BAD_BLOCKS[] = {"X", "#", "?_C5", "?_C12", "O", "E", " "};
         Value::List tiles, blocks, oils, portals;
+        numEggs = 0;
         for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
             const bool isHole = mRandom.chance(0.03);
             tiles.push_back(isHole ? "H" : mRandom.chance(0.03) ? "R" : "*");
             blocks.push_back(isHole ? "H" : mRandom.chance(0.15) ? BAD_BLOCKS[mRandom.below(7)] : "?");
+            numEggs += blocks.back().text() == "E" ? 1 : 0;
             oils.push_back(mRandom.chance(0.1) ? "*" + std::to_string(1 + mRandom.below(3)) : " ");
         }
         for (int i = mRandom.below(4); i > 0; --i)
             portals.push_back("p_en" + cell() + "_p_ex" + cell());
         return Value::Record{{"tiles", tiles}, {"blocks", blocks}, {"oils", oils}, {"portals", portals}};
     }
+
+    int numEggs = 0; // in the layout
 
 private:
     std::string cell()
@@ -40,3 +44,30 @@ private:
 
     Random mRandom;
 };
+
+// An empty cell that a block could still reach.
+inline std::string restlessCell(const BoardGame& game)
+{
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+        if (!game.mCells->block(position).mRemove)
+            continue;
+        for (const int from : {HexGeometry::neighbour(position, BoardConstants::INDEX_LEFT_TOP),
+                               HexGeometry::neighbour(position, BoardConstants::INDEX_RIGHT_TOP)})
+            if (from >= 0 && BoardLogic::isBlockMoveable(game.mCells->block(from)))
+                return std::to_string(from) + " could slide to " + std::to_string(position);
+        if (game.mBoardLogic.isPortalExit(position)) {
+            const int entry = game.mCells->getPortal(position)->mLink->mPos;
+            if (BoardLogic::isBlockMoveable(game.mCells->block(entry)))
+                return std::to_string(entry) + " could go through its portal to " + std::to_string(position);
+            continue;
+        }
+        int above = position - BoardLogic::NUM_COLS;
+        while (above >= 0 && BoardLogic::isHole(game.mCells->block(above)) && !game.mBoardLogic.isPortalExit(above)
+               && !game.mBoardLogic.isPortalEntry(above))
+            above -= BoardLogic::NUM_COLS;
+        if (above < 0
+            || (!game.mBoardLogic.isPortalEntry(above) && BoardLogic::isBlockMoveable(game.mCells->block(above))))
+            return std::to_string(above) + " could fall to " + std::to_string(position);
+    }
+    return "";
+}

@@ -1,5 +1,28 @@
 #include "game/core/AutoTest.h"
 
+void AutoTest::update(TouchedBoard& board)
+{
+    if (!board.canAcceptMatches())
+        return;
+    const bool begins = mPhase == TouchPhase::Ended;
+    if (begins && findBestMatch().empty())
+        return;
+    const int next = begins ? mBestPath[0] : nextCell();
+    if (next >= 0)
+        mTouch = mBoard.mCells->getBlockInitCenterPosition(next);
+    mPhase = begins ? TouchPhase::Began : next >= 0 ? TouchPhase::Moved : TouchPhase::Ended;
+    board.touchBoard(mPhase, mTouch);
+}
+
+int AutoTest::nextCell() const
+{
+    const CellList& drawn = mBoard.mBoardLogic.mMatches;
+    for (const int position : mBestPath)
+        if (!drawn.contains(position) && mBoard.mBoardLogic.blockValidForHexMatch(position, drawn))
+            return position;
+    return -1;
+}
+
 const CellList& AutoTest::findBestMatch()
 {
     findGroups();

@@ -1,7 +1,16 @@
-// The automatic player: values every path that it could draw and picks the best.
+// The automatic player: values every path that it could draw, picks the best and draws it like a finger.
 #pragma once
 
 #include "game/core/BoardGame.h"
+#include "scene/TouchEvent.h"
+
+// The board on the screen, as far as the player needs it.
+class TouchedBoard {
+public:
+    virtual ~TouchedBoard() = default;
+    virtual bool canAcceptMatches() const = 0;
+    virtual void touchBoard(TouchPhase phase, Point where) = 0; // in the board's own units
+};
 
 class AutoTest {
 public:
@@ -14,6 +23,9 @@ public:
     static constexpr double WEIGHT_ADJACENT_MOD = 0.5; // for what lies only next to the path
 
     explicit AutoTest(BoardGame& board) : mBoard(board) {}
+
+    // One touch a frame while the board takes a path; nothing while there is no move.
+    void update(TouchedBoard& board);
 
     // The path worth most, the first of equals; empty when there is no move.
     const CellList& findBestMatch();
@@ -32,7 +44,11 @@ private:
     CellList walk(int start, const CellList& group) const; // on to the first free neighbour until there is none
     Special specialAt(int position, int numCells) const;
 
+    int nextCell() const; // of the chosen path; -1 when all of it is drawn
+
     BoardGame& mBoard;
+    TouchPhase mPhase = TouchPhase::Ended;
+    Point mTouch;
     std::vector<CellList> mGroups;
     CellList mBestPath;
 };

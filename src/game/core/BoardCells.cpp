@@ -9,7 +9,7 @@ using B = BoardConstants;
 void BoardCells::init()
 {
     touchable = false;
-    mGrid = addChild(create<Grid>());
+    mGrid = addChild(create<Grid>(mScreen));
 }
 
 // The field's tiles stand in the middle of the canvas.
@@ -20,7 +20,7 @@ void BoardCells::initGridSprite()
     mGrid->setPosition((Config::GAME_WIDTH - field.width * B::BOARD_SCALE_X) / 2 - field.x, B::GRID_OFFSET_Y);
 }
 
-void BoardCells::addOil(int position) { setOilPosition(*mOils.emplace_back(addChild(create<Oil>(position)))); }
+void BoardCells::addOil(int position) { setOilPosition(*mOils.emplace_back(addChild(create<Oil>(position, mScreen)))); }
 
 void BoardCells::addBlock(int position, int color)
 {
@@ -30,7 +30,7 @@ void BoardCells::addBlock(int position, int color)
 // Just behind the block of its cell.
 Portal* BoardCells::addPortal(int position, Portal::Type type)
 {
-    const Ref<Portal> portal = create<Portal>(position, type);
+    const Ref<Portal> portal = create<Portal>(position, type, mScreen);
     addChildAt(portal, childIndex(&block(position)));
     setPortalPosition(*portal);
     mPortals.push_back(portal);

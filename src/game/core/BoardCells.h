@@ -10,6 +10,7 @@ class BoardCells : public Container {
 public:
     static constexpr int NUM_BLOCKS = CellList::MOST;
 
+    explicit BoardCells(BoardScreen screen = {}) : mScreen(std::move(screen)) {}
     void init() override;
 
     // A level sets the tiles of its grid, shows them, and then adds an oil and a block for each cell in turn.
@@ -18,15 +19,16 @@ public:
     void addBlock(int position, int color);
     Portal* addPortal(int position, Portal::Type type);
 
-    Ref<Grid> mGrid; // the tiles
-    std::vector<Ref<Oil>> mOils; // one for each cell
-    std::vector<Ref<Block>> mBlocks; // one for each cell
+    BoardScreen mScreen;
+    Ref<Grid> mGrid;                   // the tiles
+    std::vector<Ref<Oil>> mOils;       // one for each cell
+    std::vector<Ref<Block>> mBlocks;   // one for each cell
     std::vector<Ref<Portal>> mPortals; // those that exist
 
     Block& block(int position) const { return *mBlocks[static_cast<std::size_t>(position)]; }
     Oil& oil(int position) const { return *mOils[static_cast<std::size_t>(position)]; }
     Portal* getPortal(int position) const; // none where there is none
-    std::uint32_t getPortalColor(); // the next in turn
+    std::uint32_t getPortalColor();        // the next in turn
     void resetPortalColor() { mPortalColorIndex = 0; }
 
     // Points of a cell on this board.

@@ -4,9 +4,9 @@
 
 using B = BoardConstants;
 
-BoardGame::BoardGame(const Value& layout, const Level& level)
-    : mLevel(level), mCells(create<BoardCells>()), mBoardLogic(*mCells, Editor::parseSpawnRates(layout["spawnRates"])),
-      mTurnsRemaining(level.mNumTurns)
+BoardGame::BoardGame(const Value& layout, const Level& level, BoardScreen screen)
+    : mLevel(level), mCells(create<BoardCells>(std::move(screen))),
+      mBoardLogic(*mCells, Editor::parseSpawnRates(layout["spawnRates"])), mTurnsRemaining(level.mNumTurns)
 {
     generateBoard(layout);
     mBoardLogic.mEggsGenerated = getEggCount(true);
@@ -50,6 +50,13 @@ void BoardGame::colorPortals()
     mCells->resetPortalColor();
     for (const Ref<Portal>& portal : mCells->mPortals)
         portal->setColor(portal->isEntry() ? mCells->getPortalColor() : 0);
+}
+
+void BoardGame::startBlitz()
+{
+    mScoreLogic.setTurnsRemainLevelFinished(mTurnsRemaining);
+    mScoreLogic.setPreBlitzScore();
+    mIsBlitzMode = true;
 }
 
 void BoardGame::setPetProgress(double numBlocks)
@@ -149,6 +156,16 @@ bool BoardGame::doBlocksFinishedFallingEvent()
     }
     mBoardLogic.setBlockFallDelays();
     return !mBoardLogic.mFallingBlocks.empty();
+}
+
+bool BoardGame::doBlockFinishedFalling(int position)
+{
+    Block& block = mCells->block(position);
+    block.dropResolvePos();
+    if (!block.mResolveTo.empty())
+        return false;
+    mBoardLogic.removeBlockFromFalling(position);
+    return true;
 }
 
 BoardGame::Next BoardGame::doPostFallingActions()
@@ -273,7 +290,32 @@ void BoardGame::fall()
 {
     for (bool falls = doBlocksFinishedRemoveAnimations(); falls; falls = doBlocksFinishedFallingEvent())
         while (!mBoardLogic.mFallingBlocks.empty())
-            mBoardLogic.removeBlockFromFalling(mBoardLogic.mFallingBlocks.back());
+            doBlockFinishedFalling(mBoardLogic.mFallingBlocks.back());
+}
+
+int BoardGame::getObjectiveCount() const
+{
+    switch (mLevel.mGoal) {
+    case Goal::Oil:
+        return getOilCount();
+    case Goal::Crabs:
+        return getSpiderCount();
+    case Goal::Destructable:
+        return getDestructableCount();
+    case Goal::TrappedBerrys:
+        return getTrappedBerryCount();
+    case Goal::Eggs:
+        return getEggCount(false);
+    default:
+        return mLevel.mScoreGoal;
+    }
+}
+
+double BoardGame::getTargetRemaining() const
+{
+    if (mLevel.mGoal == Goal::Score)
+        return mLevel.mScoreGoal - mScoreLogic.getScore();
+    return mLevel.mGoal == Goal::TrappedBerrys ? getTrappedBerryCount(true) : getObjectiveCount();
 }
 
 int BoardGame::getOilCount() const

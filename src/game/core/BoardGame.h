@@ -11,14 +11,17 @@
 class BoardGame {
 public:
     static constexpr int NO_LIMIT = -123456789;
+    enum class Goal { Score, Oil, Crabs, Destructable, TrappedBerrys, Eggs };
     struct Level { // what the level's record says of it
+        Goal mGoal = Goal::Score;
+        int mScoreGoal = 0;
         int mNumTurns = NO_LIMIT;
         int mEggsTotal = 0;
         int mEggsMaxOnBoard = 1;
     };
 
     // The layout is the document that Editor::parseLevel() gives.
-    BoardGame(const Value& layout, const Level& level);
+    BoardGame(const Value& layout, const Level& level, BoardScreen screen = {});
     BoardGame(const BoardGame&) = delete;
     BoardGame& operator=(const BoardGame&) = delete;
     ~BoardGame() { mCells->dispose(); }
@@ -35,6 +38,7 @@ public:
     int mConsecutiveMatches = 0;
     int mLastMatchSize = 0;
     bool mIsBlitzMode = false; // the bonus run fires matches by itself
+    void startBlitz();
 
     int mBlocksToActivatePet = 0; // so many matched cells charge the pet's power; 0: there is no pet
     // The pet's charge, 0 to 1. A match charges it unless its power is ready, on, or has just been used.
@@ -51,24 +55,25 @@ public:
     struct {
         CellList cells;
         int color = -1;
-    } mPainted; // by the power; they take the colour before anything falls
-    void updateTurnsRemaining(); // one less, if there is a limit
+    } mPainted;                   // by the power; they take the colour before anything falls
+    void updateTurnsRemaining();  // one less, if there is a limit
     bool reduceOil(int position); // once its block has popped; whether there was a layer to lose
-    double getEggScore() const; // for one that is collected now
+    double getEggScore() const;   // for one that is collected now
 
-    // Then the falls: what has to move after the cells are gone, and after each landing of all that fell. False when
-    // nothing is left to fall.
+    // Then the falls: after the cells are gone, and again each time when all that fell has landed. False when nothing
+    // is left to fall; else BoardLogic::mFallingBlocks have to come to their places, leg by leg.
     bool doBlocksFinishedRemoveAnimations();
     bool doBlocksFinishedFallingEvent();
+    bool doBlockFinishedFalling(int position); // a leg has ended; false when the block has another
     bool mWentRound = false; // blocks went round through portals without end, and the falls were cut short
 
     // Then what comes next.
     enum class Next {
-        CollectEggs, // mEggs are matched: they pop, and blocks fall again
+        CollectEggs,     // mEggs are matched: they pop, and blocks fall again
         SpreadPollution, // mSpread shows who walks where; finishPollution() ends it
-        Blitz, // the bonus run goes on
-        Recolour, // no move is left: the cells change to the colours of BoardLogic::mNoMovesColors
-        NoMovePossible, // not in any colours: the level is lost
+        Blitz,           // the bonus run goes on
+        Recolour,        // no move is left: the cells change to the colours of BoardLogic::mNoMovesColors
+        NoMovePossible,  // not in any colours: the level is lost
         Play
     };
     Next doPostFallingActions();
@@ -82,13 +87,15 @@ public:
     Next playTurn(const CellList& path);
     void recolour();
 
-    // What is left of the level's goals.
+    // What is left of the level's goal. A goal of points stays as it is, and remains by those that are missing.
+    int getObjectiveCount() const;
+    double getTargetRemaining() const;
     int getOilCount() const; // layers
     int getSpiderCount() const;
     int getDestructableCount() const;
     int getTrappedBerryCount(bool turnsRemaining = false) const; // or the sum of their counters
-    int getEggCount(bool onlyActiveOnBoard) const; // or with those to come
-    int getEggsLeftToGenerateOnBoard() const; // so many may come now
+    int getEggCount(bool onlyActiveOnBoard) const;               // or with those to come
+    int getEggsLeftToGenerateOnBoard() const;                    // so many may come now
 
 private:
     void generateBoard(const Value& layout);

@@ -181,32 +181,6 @@ CellList BoardLogic::getValidHexBlocks(const CellList& excluded) const
     return cells;
 }
 
-namespace {
-
-bool hasNothingToTake(const Block& block)
-{
-    return block.mRemove || block.mColor == B::COLOR_OBSTACLE || block.mColor == B::COLOR_HOLE
-        || block.mColor == B::COLOR_INVIS_OBSTACLE;
-}
-
-} // namespace
-
-bool BoardLogic::isEmptyCol(int col) const
-{
-    for (int row = 0; row < NUM_ROWS; ++row)
-        if (!hasNothingToTake(block(HexGeometry::position(row, col))))
-            return false;
-    return true;
-}
-
-bool BoardLogic::isEmptyRow(int row) const
-{
-    for (int col = 0; col < NUM_COLS; ++col)
-        if (!hasNothingToTake(block(HexGeometry::position(row, col))))
-            return false;
-    return true;
-}
-
 void BoardLogic::addToMatchArray(const CellList& cells, By by)
 {
     CellList& removedBy = by == By::Power ? mMatchesPowerRemove

@@ -32,7 +32,7 @@ Value Editor::parseLevel(std::string_view text, std::string_view defaultText)
     std::string error;
     if (const auto layout = readJson(text, &error); layout && layout->record())
         return *layout;
-    trace("BOARD: a level's layout can't be read, the default one is played:", error);
+    trace("BOARD: a level's layout can't be read, the default one is played:", error.empty() ? "no record" : error);
     return readJson(defaultText).value_or(Value::Record());
 }
 

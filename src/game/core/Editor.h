@@ -16,7 +16,7 @@ class BoardGame;
 
 class Editor {
 public:
-    static constexpr std::string_view TILE_CODES = " *HR"; // by tile
+    static constexpr std::string_view TILE_CODES = " *HR";         // by tile
     static constexpr std::string_view BLOCK_CODES = "BRGPYX#OHIE"; // by colour code
 
     explicit Editor(BoardGame& board) : mBoard(board) {}
@@ -35,9 +35,32 @@ public:
     // The board as a layout, on one line. Weights and columns without eggs are not in it.
     std::string stringifyLevel() const;
 
+    // Editing by keys; see EditorKeys.cpp for what each does. A cursor shows the cell that they change.
+    void toggleEditorMode();
+    bool isEditorMode() const { return mEditorMode; }
+    void handleKeyUp(int keyCode);
+    void setCursorPos(int position);
+    int cursorPos() const { return mCursorPos; }
+
 private:
     void setObstacleBlockAndTile(int position);
     Portal* setPortal(Portal::Type type, int position);
 
+    void setBlock(int color, int tile = BoardConstants::TILE_EXISTS);
+    void setRandom(Block& block, bool random);
+    void setEmpty();
+    void stepBlock();
+    void stepTile();
+    void stepOil();
+    void togglePortal();
+    void makeHexBomb();
+    void fillBoard(bool keepSpecialCells);
+    void drawColors();
+    bool setByTile(int position);
+
     BoardGame& mBoard;
+    bool mEditorMode = false;
+    int mCursorPos = 0;
+    Ref<Image> mCursor;
+    Portal* mCursorPortalLink = nullptr; // an entry that waits for its exit
 };

@@ -1,19 +1,19 @@
 // One end of a pair: blocks that fall into the entry come out of the exit.
 #pragma once
 
+#include "game/core/BoardScreen.h"
 #include "game/core/CellList.h"
-#include "scene/Container.h"
 
 class Portal : public Container {
 public:
     enum Type { TYPE_NONE = -1, TYPE_PORTAL_ENTRY, TYPE_PORTAL_EXIT };
     static constexpr std::uint32_t NO_COLOR = 0xFFFFFF;
 
-    Portal(int position, Type type, Portal* link = nullptr) : mPos(position), mLink(link), mType(type) {}
+    Portal(int position, Type type, const BoardScreen& screen) : mPos(position), mScreen(screen), mType(type) {}
     void init() override;
 
-    void reset(int position, Type type, Portal* link = nullptr);
-    void setType(Type type); // none hides it
+    void reset(int position, Type type); // without a partner
+    void setType(Type type);             // none hides it
     Type getType() const { return mType; }
     void setLink(Portal* link) { mLink = link; }
     bool isActive() const { return mType != TYPE_NONE; }
@@ -26,7 +26,7 @@ public:
     void setColor(std::uint32_t color = 0);
 
     int mPos;
-    Portal* mLink; // the partner; the board holds both
+    Portal* mLink = nullptr; // the partner; the board holds both
     std::uint32_t mColor = NO_COLOR;
 
     // Of an exit, while blocks fall: the empty cells at and below it, the holes among them, and the cells that are
@@ -38,5 +38,9 @@ public:
     HAS_FIELDS(Portal)
 
 private:
+    void resetAnim();
+
+    const BoardScreen& mScreen;
     Type mType;
+    Ref<GameSprite> mAnim;
 };
