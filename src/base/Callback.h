@@ -80,6 +80,14 @@ public:
     }
 
     explicit operator bool() const { return mHeld != nullptr; }
+    // Whether its owner has ended: it will never do anything again.
+    bool isOver() const
+    {
+        if (!mHeld || !mHeld->owned)
+            return false;
+        const Ref<Object> owner = mHeld->owner.lock();
+        return !owner || owner->isDisposed();
+    }
     const CallbackId& id() const { return mId; }
     friend bool operator==(const Callback& a, const Callback& b) { return a.mId == b.mId; }
 

@@ -48,10 +48,11 @@ bool fromValue(const Value& value, double& out, Convert convert)
 {
     if (convert == Convert::Strict && !value.get<double>() && !value.get<std::int32_t>())
         return false;
-    const std::optional<double> number = value.isNull() ? 0 : lenientNumber(value);
-    if (number)
-        out = *number;
-    return number.has_value();
+    const double number = value.isNull() ? 0 : lenientNumber(value).value_or(std::nan(""));
+    if (std::isnan(number))
+        return false;
+    out = number;
+    return true;
 }
 
 bool fromValue(const Value& value, std::string& out, Convert convert)

@@ -15,7 +15,9 @@
 
 #include "base/Value.h"
 
+#include <cmath>
 #include <functional>
+#include <limits>
 #include <optional>
 
 enum class Write { Done, NoSuchField, Fixed, WrongKind, OutOfRange };
@@ -25,10 +27,12 @@ enum class Convert {
 };
 
 // Rules that a row of the list can carry.
-struct Within { double least, most; }; // numbers outside are refused
-struct Fixed {};                       // read, never written from outside; constants are so by themselves
-struct Secret {};                      // never shown, logged or reported
-struct Shared {};                      // a copy of the object holds the same list or record, not one of its own
+struct Within { double least, most; };           // numbers outside are refused, and lists with fewer or more entries
+struct Above { double limit; };                  // the limit itself is refused too: Above{0} for a divisor
+struct Check { bool (*accepts)(const Value&); }; // whatever it doesn't accept is refused
+struct Fixed {};                                 // read, never written from outside; constants are so by themselves
+struct Secret {};                                // never shown, logged or reported, nor written by a document
+struct Shared {};                                // a copy of the object holds the same list or record
 
 // How kinds of fields turn into values and back. A kind without these is copied with its object, never written.
 Value toValue(bool);
@@ -95,9 +99,7 @@ public:
     {
         if (mFixed)
             return Write::Fixed;
-        if (mLimits && !(value.number() >= mLimits->least && value.number() <= mLimits->most))
-            return Write::OutOfRange;
-        return mSet && mSet(object, value, convert) ? Write::Done : Write::WrongKind;
+        return mSet ? mSet(object, value, convert) : Write::WrongKind;
     }
     void copy(const Object& from, Object& to) const
     {
@@ -116,8 +118,14 @@ private:
         if constexpr (requires(const T& field) { toValue(field); })
             mGet = [access](const Object* object) { return toValue(access(object)); };
         if constexpr (requires(T& field) { fromValue(Value(), field, Convert::Strict); })
-            mSet = [access](Object* object, const Value& value, Convert convert) {
-                return fromValue(value, access(object), convert);
+            mSet = [access, limits = mLimits, check = mCheck](Object* object, const Value& value, Convert convert) {
+                T next = access(object);
+                if (!fromValue(value, next, convert))
+                    return Write::WrongKind;
+                if ((limits && !isWithin(next, *limits)) || (check && !check(toValue(next))))
+                    return Write::OutOfRange;
+                access(object) = std::move(next);
+                return Write::Done;
             };
         if constexpr (std::is_copy_assignable_v<T>)
             mCopy = [access, shared = (std::same_as<Rules, Shared> || ...)](const Object& from, Object& to) {
@@ -128,16 +136,34 @@ private:
             };
     }
     void apply(Within limits) { mLimits = limits; }
+    void apply(Above above)
+    {
+        constexpr double ENDLESS = std::numeric_limits<double>::infinity();
+        mLimits = Within{std::nextafter(above.limit, ENDLESS), ENDLESS};
+    }
+    void apply(Check check) { mCheck = check.accepts; }
     void apply(Fixed) { mFixed = true; }
     void apply(Secret) { mSecret = true; }
     void apply(Shared) {}
+
+    template <class T>
+    static bool isWithin(const T& value, Within limits)
+    {
+        double measure = 0;
+        if constexpr (std::is_arithmetic_v<T>)
+            measure = value;
+        else if constexpr (requires { value.size(); })
+            measure = static_cast<double>(value.size());
+        return measure >= limits.least && measure <= limits.most;
+    }
 
     std::string_view mName;
     bool mFixed = false;
     bool mSecret = false;
     std::optional<Within> mLimits;
+    bool (*mCheck)(const Value&) = nullptr;
     std::function<Value(const Object*)> mGet;
-    std::function<bool(Object*, const Value&, Convert)> mSet;
+    std::function<Write(Object*, const Value&, Convert)> mSet;
     std::function<void(const Object&, Object&)> mCopy;
 };
 
@@ -189,3 +215,14 @@ ClassInfo describe(std::string_view name, const ClassInfo& parent, std::vector<F
         return info;                                                                               \
     }
 #define FIELD(name, ...) Field(#name, &Self::name __VA_OPT__(, ) __VA_ARGS__)
+
+// Many fields without rules, by their names alone: FIELD_EACH(HEX_W, HEX_H, ...). Up to 340 at a time.
+#define FIELD_EACH(...) FIELD_EXPAND_4(FIELD_NEXT(__VA_ARGS__))
+#define FIELD_NEXT(name, ...) FIELD(name) __VA_OPT__(, FIELD_AGAIN FIELD_NOTHING()()(__VA_ARGS__))
+#define FIELD_AGAIN() FIELD_NEXT
+#define FIELD_NOTHING()
+#define FIELD_EXPAND_4(...) FIELD_EXPAND_3(FIELD_EXPAND_3(FIELD_EXPAND_3(FIELD_EXPAND_3(__VA_ARGS__))))
+#define FIELD_EXPAND_3(...) FIELD_EXPAND_2(FIELD_EXPAND_2(FIELD_EXPAND_2(FIELD_EXPAND_2(__VA_ARGS__))))
+#define FIELD_EXPAND_2(...) FIELD_EXPAND_1(FIELD_EXPAND_1(FIELD_EXPAND_1(FIELD_EXPAND_1(__VA_ARGS__))))
+#define FIELD_EXPAND_1(...) FIELD_EXPAND_0(FIELD_EXPAND_0(FIELD_EXPAND_0(FIELD_EXPAND_0(__VA_ARGS__))))
+#define FIELD_EXPAND_0(...) __VA_ARGS__

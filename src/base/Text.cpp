@@ -39,3 +39,49 @@ double textNumber(std::string_view text)
         return value;
     return std::numeric_limits<double>::quiet_NaN();
 }
+
+std::u32string utf32(std::string_view text)
+{
+    constexpr char32_t UNKNOWN = 0xFFFD;
+    std::u32string characters;
+    characters.reserve(text.size());
+    for (std::size_t i = 0; i < text.size();) {
+        const auto first = static_cast<unsigned char>(text[i++]);
+        const int following = first < 0x80 ? 0
+            : first < 0xC2                 ? -1
+            : first < 0xE0                 ? 1
+            : first < 0xF0                 ? 2
+            : first < 0xF5                 ? 3
+                                           : -1;
+        char32_t character = following < 0 ? UNKNOWN : following == 0 ? first : first & (0x3Fu >> following);
+        for (int left = following; left > 0; --left) {
+            if (i == text.size() || (text[i] & 0xC0) != 0x80) {
+                character = UNKNOWN;
+                break;
+            }
+            character = character << 6 | (text[i++] & 0x3Fu);
+        }
+        const bool overlong = (following == 2 && character < 0x800) || (following == 3 && character < 0x10000);
+        const bool surrogate = character >= 0xD800 && character < 0xE000;
+        characters.push_back(overlong || surrogate || character > 0x10FFFF ? UNKNOWN : character);
+    }
+    return characters;
+}
+
+std::string utf8(std::u32string_view characters)
+{
+    std::string text;
+    const auto add = [&](char32_t bits) { text.push_back(static_cast<char>(bits)); };
+    for (const char32_t each : characters) {
+        if (each < 0x80)
+            add(each);
+        else if (each < 0x800)
+            add(0xC0 | each >> 6), add(0x80 | (each & 0x3F));
+        else if (each < 0x10000)
+            add(0xE0 | each >> 12), add(0x80 | (each >> 6 & 0x3F)), add(0x80 | (each & 0x3F));
+        else
+            add(0xF0 | each >> 18), add(0x80 | (each >> 12 & 0x3F)), add(0x80 | (each >> 6 & 0x3F)),
+                add(0x80 | (each & 0x3F));
+    }
+    return text;
+}

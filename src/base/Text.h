@@ -1,4 +1,4 @@
-// Numbers as text and text as numbers, the same everywhere: in documents, logs and on the screen.
+// Text and numbers, the same everywhere: in documents, logs and on the screen.
 #pragma once
 
 #include <string>
@@ -9,3 +9,7 @@ std::string numberText(double value);
 
 // Not-a-number when the text is none; blanks around it don't matter, and the empty text is 0.
 double textNumber(std::string_view text);
+
+// The characters of a UTF-8 text and back. What is no character becomes U+FFFD.
+std::u32string utf32(std::string_view text);
+std::string utf8(std::u32string_view characters);

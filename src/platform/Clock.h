@@ -8,8 +8,7 @@ public:
     virtual ~Clock() = default;
 
     virtual std::int64_t milliseconds() const = 0; // since the program's start; never steps back
-    virtual std::int64_t
-    deviceTime() const = 0; // milliseconds since 1970; jumps when the player sets the device's clock
+    virtual std::int64_t deviceTime() const = 0; // since 1970, in milliseconds; the player may change it
 };
 
 class SystemClock : public Clock {

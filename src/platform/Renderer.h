@@ -4,6 +4,7 @@
 #include "base/Object.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -14,13 +15,12 @@ struct Pixels {
     std::vector<std::uint32_t> colors;
 };
 
+// What it shows covers as much of the background as its alpha says; with an alpha of 0 it only adds its light.
 struct Vertex {
     float x, y; // pixels of the target
     std::uint8_t red, green, blue, alpha; // multiplied by alpha
     float u, v; // 0 to 1 across the texture
 };
-
-enum class Blend : std::uint8_t { Normal, Add };
 
 struct PixelArea {
     int x = 0, y = 0, width = 0, height = 0;
@@ -28,7 +28,7 @@ struct PixelArea {
 };
 
 // A picture on the graphics processor. It may outlive the renderer, and then draws nothing.
-class GpuTexture {
+class GpuTexture : public std::enable_shared_from_this<GpuTexture> {
 public:
     virtual ~GpuTexture() = default;
     int width = 0, height = 0; // pixels
@@ -38,13 +38,15 @@ class Renderer {
 public:
     virtual ~Renderer() = default;
 
+    // Reads a picture again after the graphics processor has lost it. Without one the renderer keeps a copy.
+    using Source = std::function<std::optional<Pixels>()>;
     // Too large a picture, or no memory for it: none.
-    virtual Ref<GpuTexture> createTexture(const Pixels& pixels) = 0;
+    virtual Ref<GpuTexture> createTexture(Pixels pixels, Source source = {}) = 0;
 
     virtual PixelArea size() const = 0; // the whole target
     virtual void begin(std::uint32_t color) = 0; // a new frame on a background of 0xRRGGBB
-    virtual void draw(GpuTexture* texture, Blend blend, const std::optional<PixelArea>& clip,
-                      std::span<const Vertex> vertices, std::span<const int> indices) = 0;
+    virtual void draw(GpuTexture* texture, const std::optional<PixelArea>& clip, std::span<const Vertex> vertices,
+                      std::span<const int> indices) = 0;
     virtual void end() = 0; // shows the frame
     virtual Pixels capture() = 0; // what the frame shows so far; empty where nothing is drawn
 };
@@ -54,7 +56,7 @@ class SilentRenderer : public Renderer {
 public:
     explicit SilentRenderer(int width = 640, int height = 960) : mSize{0, 0, width, height} {}
 
-    Ref<GpuTexture> createTexture(const Pixels& pixels) override
+    Ref<GpuTexture> createTexture(Pixels pixels, Source = {}) override
     {
         auto texture = std::make_shared<GpuTexture>();
         texture->width = pixels.width;
@@ -63,10 +65,7 @@ public:
     }
     PixelArea size() const override { return mSize; }
     void begin(std::uint32_t) override {}
-    void draw(GpuTexture*, Blend, const std::optional<PixelArea>&, std::span<const Vertex>,
-              std::span<const int>) override
-    {
-    }
+    void draw(GpuTexture*, const std::optional<PixelArea>&, std::span<const Vertex>, std::span<const int>) override {}
     void end() override {}
     Pixels capture() override { return {}; }
 

@@ -9,14 +9,30 @@ FIELDS(Container, DisplayObject)
 
 namespace {
 
-// The object and all it holds hear of it, as they stand now.
-void tellAll(const Ref<DisplayObject>& object, const char* type)
+// The object and all it holds hear that they came or went. Those that a listener takes away meanwhile don't hear
+// that they came.
+void tellAll(const Ref<DisplayObject>& object, const char* type, const Stage* stage)
 {
-    object->dispatchEventWith(type);
-    if (const auto* container = dynamic_cast<const Container*>(object.get()))
-        for (const Ref<DisplayObject>& child : std::vector(container->children()))
-            tellAll(child, type);
+    std::vector<Ref<DisplayObject>> listeners;
+    object->collectListeners(type, listeners);
+    for (const Ref<DisplayObject>& each : listeners)
+        if (each->stage() == stage)
+            each->dispatchEventWith(type);
 }
+
+// Keeps what is drawn.
+class Recorder : public SilentRenderer {
+public:
+    void draw(GpuTexture* texture, const std::optional<PixelArea>& clip, std::span<const Vertex> vertices,
+              std::span<const int> indices) override
+    {
+        drawing->pieces.push_back({texture ? texture->shared_from_this() : nullptr,
+                                   clip,
+                                   {vertices.begin(), vertices.end()},
+                                   {indices.begin(), indices.end()}});
+    }
+    const Ref<Drawing> drawing = std::make_shared<Drawing>();
+};
 
 } // namespace
 
@@ -36,10 +52,13 @@ void Container::insert(const Ref<DisplayObject>& child, int index)
         return setChildIndex(child.get(), index);
 
     child->removeFromParent();
+    if (child->mParent)
+        return; // a listener has already put it elsewhere
     mChildren.insert(mChildren.begin() + std::clamp(index, 0, numChildren()), child);
     child->mParent = this;
-    if (stage())
-        tellAll(child, Stage::ADDED_TO_STAGE);
+    onChildrenChange();
+    if (const Stage* stage = this->stage())
+        tellAll(child, Stage::ADDED_TO_STAGE, stage);
 }
 
 void Container::removeChild(DisplayObject* child, bool dispose)
@@ -48,11 +67,12 @@ void Container::removeChild(DisplayObject* child, bool dispose)
     if (index < 0)
         return;
     const Ref<DisplayObject> held = mChildren[static_cast<std::size_t>(index)];
-    if (stage())
-        tellAll(held, Stage::REMOVED_FROM_STAGE);
+    if (const Stage* stage = this->stage())
+        tellAll(held, Stage::REMOVED_FROM_STAGE, stage);
     if (held->mParent == this) { // no listener has moved it meanwhile
         std::erase(mChildren, held);
         held->mParent = nullptr;
+        onChildrenChange();
     }
     if (dispose)
         held->dispose();
@@ -75,6 +95,7 @@ void Container::setChildIndex(DisplayObject* child, int index)
         std::rotate(first + from, first + from + 1, first + to + 1);
     else
         std::rotate(first + to, first + from, first + from + 1);
+    onChildrenChange();
 }
 
 Ref<DisplayObject> Container::childAt(int index) const
@@ -97,15 +118,23 @@ bool Container::contains(const DisplayObject* object) const
 
 DisplayObject* Container::hitTest(Point point)
 {
-    if (!visible || !touchable)
+    if (!visible || !touchable || (clip && !clip->contains(point)))
         return nullptr;
     for (auto child = mChildren.rbegin(); child != mChildren.rend(); ++child)
-        if (DisplayObject* hit = (*child)->hitTest((*child)->matrix().inverted().apply(point)))
-            return hit;
+        if (const DisplayObject& each = **child; each.visible && each.touchable && each.scaleX != 0 && each.scaleY != 0)
+            if (DisplayObject* hit = (*child)->hitTest(each.matrix().inverted().apply(point)))
+                return hit;
     return nullptr;
 }
 
 Rectangle Container::area(const Matrix& matrix) const
+{
+    if (clip)
+        return matrix.apply(areaOfChildren(Matrix()).intersection(*clip));
+    return areaOfChildren(matrix);
+}
+
+Rectangle Container::areaOfChildren(const Matrix& matrix) const
 {
     std::optional<Rectangle> all;
     for (const Ref<DisplayObject>& child : mChildren) {
@@ -116,10 +145,32 @@ Rectangle Container::area(const Matrix& matrix) const
     return all.value_or(Rectangle{origin.x, origin.y, 0, 0});
 }
 
-void Container::render(Painter& painter)
+void Container::flatten()
 {
+    mFlat = nullptr;
+    Recorder recorder;
+    Painter painter(recorder);
     for (const Ref<DisplayObject>& child : mChildren)
         child->draw(painter);
+    painter.end();
+    mFlat = recorder.drawing;
+}
+
+void Container::render(Painter& painter)
+{
+    if (clip && !painter.clipTo(*clip))
+        return;
+    if (mFlat)
+        return painter.draw(*mFlat);
+    for (const Ref<DisplayObject>& child : mChildren)
+        child->draw(painter);
+}
+
+void Container::collectListeners(std::string_view type, std::vector<Ref<DisplayObject>>& listeners)
+{
+    DisplayObject::collectListeners(type, listeners);
+    for (const Ref<DisplayObject>& child : mChildren)
+        child->collectListeners(type, listeners);
 }
 
 void Container::onDispose()

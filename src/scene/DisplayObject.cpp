@@ -91,6 +91,12 @@ void DisplayObject::draw(Painter& painter)
     painter.state() = outer;
 }
 
+void DisplayObject::collectListeners(std::string_view type, std::vector<Ref<DisplayObject>>& listeners)
+{
+    if (hasEventListener(type))
+        listeners.push_back(std::static_pointer_cast<DisplayObject>(shared_from_this()));
+}
+
 void DisplayObject::onDispose()
 {
     removeFromParent();

@@ -21,6 +21,7 @@ public:
     double brightness = 0; // with all it holds: -1 is a black silhouette, above 0 shines
     bool visible = true; // what is hidden isn't touched either
     bool touchable = true; // else touches go through it and all it holds
+    bool handCursor = false; // the mouse shows a hand over it and all it holds
     std::optional<Blend> blend; // none: that of its parent
 
     // Size in the parent's units; setting it scales the object.
@@ -49,6 +50,9 @@ public:
 
     // Draws it with all that it inherits and passes on.
     void draw(Painter& painter);
+
+    // Adds itself and what it holds, as far as they listen to events of this type.
+    virtual void collectListeners(std::string_view type, std::vector<Ref<DisplayObject>>& listeners);
 
     HAS_FIELDS(DisplayObject)
 

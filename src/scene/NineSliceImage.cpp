@@ -12,6 +12,19 @@ std::array<double, 4> lines(double first, double last, double size)
     return {0, first * squeeze, size - last * squeeze, size};
 }
 
+// The part of the texture that fills a slice. A stretched one begins and ends in the middle of its outermost pixels:
+// their blend with the corner beside them would be stretched too, and smear its edge.
+struct Slice {
+    Slice(double from, double fromEnd, double to, double toEnd, double texel) : start(from), length(fromEnd - from)
+    {
+        if (toEnd - to > length && length > texel) {
+            start += texel / 2;
+            length -= texel;
+        }
+    }
+    double start, length;
+};
+
 } // namespace
 
 NineSliceImage::NineSliceImage(Ref<Texture> texture, const Rectangle& middle)
@@ -41,14 +54,16 @@ void NineSliceImage::render(Painter& painter)
     const auto toX = lines(mMiddle.x, width - mMiddle.right(), mSize.width);
     const auto toY = lines(mMiddle.y, height - mMiddle.bottom(), mSize.height);
     const Rectangle& uv = texture->uv();
+    const double texel = 1 / texture->scale();
     for (std::size_t row = 0; row < 3; ++row)
         for (std::size_t column = 0; column < 3; ++column) {
+            const Slice across(fromX[column], fromX[column + 1], toX[column], toX[column + 1], texel);
+            const Slice down(fromY[row], fromY[row + 1], toY[row], toY[row + 1], texel);
             const Rectangle to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
             if (!to.isEmpty())
                 painter.drawRectangle(to, texture->picture(),
-                                      {uv.x + uv.width * fromX[column] / width, uv.y + uv.height * fromY[row] / height,
-                                       uv.width * (fromX[column + 1] - fromX[column]) / width,
-                                       uv.height * (fromY[row + 1] - fromY[row]) / height},
+                                      {uv.x + uv.width * across.start / width, uv.y + uv.height * down.start / height,
+                                       uv.width * across.length / width, uv.height * down.length / height},
                                       color);
         }
 }

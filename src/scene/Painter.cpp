@@ -9,6 +9,12 @@ std::uint8_t channel(double value) { return static_cast<std::uint8_t>(std::clamp
 
 } // namespace
 
+void Painter::begin(const State& start)
+{
+    mState = start;
+    mDrawCalls = 0;
+}
+
 bool Painter::clipTo(const Rectangle& area)
 {
     const Rectangle pixels = mState.matrix.apply(area);
@@ -36,7 +42,7 @@ Vertex Painter::vertex(Point where, Point uv, std::uint32_t color, double alpha)
             channel((color >> 16 & 0xFF) * part * mState.red),
             channel((color >> 8 & 0xFF) * part * mState.green),
             channel((color & 0xFF) * part * mState.blue),
-            channel(strength),
+            mState.blend == Blend::Add ? std::uint8_t{0} : channel(strength),
             static_cast<float>(uv.x),
             static_cast<float>(uv.y)};
 }
@@ -83,12 +89,43 @@ void Painter::drawTriangles(std::span<const Corner> corners, std::span<const int
         mIndices.push_back(first + index);
 }
 
+void Painter::draw(const Drawing& drawing)
+{
+    const std::optional<PixelArea> clip = mState.clip;
+    const auto share = [](double part) { return static_cast<unsigned>(std::clamp(part, 0.0, 1.0) * 256 + 0.5); };
+    const auto times = [](std::uint8_t value, unsigned by) { return static_cast<std::uint8_t>(value * by >> 8); };
+    const unsigned red = share(mState.alpha * mState.red), green = share(mState.alpha * mState.green),
+                   blue = share(mState.alpha * mState.blue),
+                   alpha = mState.blend == Blend::Add ? 0 : share(mState.alpha);
+    for (const Drawing::Piece& piece : drawing.pieces) {
+        mState.clip = clip;
+        if (piece.clip
+            && !clipTo({static_cast<double>(piece.clip->x), static_cast<double>(piece.clip->y),
+                        static_cast<double>(piece.clip->width), static_cast<double>(piece.clip->height)}))
+            continue;
+        use(piece.picture.get());
+        const int first = static_cast<int>(mVertices.size());
+        for (Vertex vertex : piece.vertices) {
+            const Point place = mState.matrix.apply(Point{vertex.x, vertex.y});
+            vertex.x = static_cast<float>(place.x);
+            vertex.y = static_cast<float>(place.y);
+            vertex.red = times(vertex.red, red);
+            vertex.green = times(vertex.green, green);
+            vertex.blue = times(vertex.blue, blue);
+            vertex.alpha = times(vertex.alpha, alpha);
+            mVertices.push_back(vertex);
+        }
+        for (const int index : piece.indices)
+            mIndices.push_back(first + index);
+    }
+    mState.clip = clip;
+}
+
 void Painter::use(GpuTexture* picture)
 {
-    if (picture != mPicture || mState.blend != mBlend || mState.clip != mClip) {
+    if (picture != mPicture || mState.clip != mClip) {
         flush();
         mPicture = picture;
-        mBlend = mState.blend;
         mClip = mState.clip;
     }
 }
@@ -96,7 +133,7 @@ void Painter::use(GpuTexture* picture)
 void Painter::flush()
 {
     if (!mIndices.empty()) {
-        mRenderer.draw(mPicture, mBlend, mClip, mVertices, mIndices);
+        mRenderer.draw(mPicture, mClip, mVertices, mIndices);
         ++mDrawCalls;
     }
     mVertices.clear();

@@ -3,6 +3,19 @@
 
 #include "scene/Texture.h"
 
+enum class Blend : std::uint8_t { Normal, Add }; // covers what lies behind, or adds its light to it
+
+// Something drawn once, to be drawn again at other places.
+struct Drawing {
+    struct Piece {
+        Ref<GpuTexture> picture;
+        std::optional<PixelArea> clip;
+        std::vector<Vertex> vertices;
+        std::vector<int> indices;
+    };
+    std::vector<Piece> pieces;
+};
+
 class Painter {
 public:
     // What an object inherits from those that hold it.
@@ -14,10 +27,12 @@ public:
         std::optional<PixelArea> clip;
     };
 
-    Painter(Renderer& renderer, const State& start) : mRenderer(renderer), mState(start) {}
-    ~Painter() { flush(); }
+    explicit Painter(Renderer& renderer) : mRenderer(renderer) {}
     Painter(const Painter&) = delete;
     Painter& operator=(const Painter&) = delete;
+
+    void begin(const State& start); // it may begin again and again, and keeps its memory
+    void end() { flush(); }
 
     State& state() { return mState; }
     // Narrows the clip to an area in the current object's units; false when nothing would be left to see.
@@ -34,17 +49,20 @@ public:
     };
     void drawTriangles(std::span<const Corner> corners, std::span<const int> indices, GpuTexture* picture);
 
-    void flush();
-    int drawCalls() const { return mDrawCalls; }
+    // In the current object's units, with the alpha and colours that it inherits.
+    void draw(const Drawing& drawing);
+
+    int drawCalls() const { return mDrawCalls; } // since it began
+    const Renderer& renderer() const { return mRenderer; }
 
 private:
+    void flush();
     void use(GpuTexture* picture);
     Vertex vertex(Point where, Point uv, std::uint32_t color, double alpha) const;
 
     Renderer& mRenderer;
     State mState;
     GpuTexture* mPicture = nullptr;
-    Blend mBlend = Blend::Normal;
     std::optional<PixelArea> mClip;
     std::vector<Vertex> mVertices;
     std::vector<int> mIndices;

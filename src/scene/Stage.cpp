@@ -2,19 +2,6 @@
 
 #include <algorithm>
 
-namespace {
-
-void collectListeners(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& all)
-{
-    if (object->hasEventListener(Stage::ENTER_FRAME))
-        all.push_back(object);
-    if (const auto* container = dynamic_cast<const Container*>(object.get()))
-        for (const Ref<DisplayObject>& child : container->children())
-            collectListeners(child, all);
-}
-
-} // namespace
-
 void Stage::setView(double width, double height, const PixelArea& viewport)
 {
     mWidth = width;
@@ -30,19 +17,22 @@ Point Stage::toStage(double pixelX, double pixelY) const
 
 void Stage::touch(int id, TouchPhase phase, Point where)
 {
-    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    auto known = std::ranges::find(mTouches, id, &Touch::id);
+    const bool isDown = known != mTouches.end() && known->phase != TouchPhase::Hover;
+    const bool isNew = phase == TouchPhase::Began || phase == TouchPhase::Hover;
+    if (isNew == isDown) {
+        if (!isDown)
+            return; // it began before there was anything to touch
+        this->touch(id, TouchPhase::Ended, where); // its end was never told
+        known = std::ranges::find(mTouches, id, &Touch::id);
+    }
     Touch touch;
     if (known != mTouches.end())
         touch = *known;
-    else if (phase == TouchPhase::Moved || phase == TouchPhase::Ended)
-        return; // it began before there was anything to touch
-    else
-        touch.previousGlobal = where;
-
     touch.id = id;
     touch.previousGlobal = known != mTouches.end() ? touch.global : where;
     touch.global = where;
-    if (phase == TouchPhase::Hover || phase == TouchPhase::Began)
+    if (isNew)
         touch.target = std::static_pointer_cast<DisplayObject>(hitTest(where)->shared_from_this());
     touch.phase = phase;
 
@@ -82,18 +72,47 @@ void Stage::cancelTouches()
     }
 }
 
+void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
+{
+    const auto known = std::ranges::find(mTouches, id, &Touch::id);
+    if (known == mTouches.end() || known->target == taker)
+        return;
+    Touch lost = *known;
+    known->target = taker;
+    lost.phase = TouchPhase::Ended;
+    lost.cancelled = true;
+    send(lost);
+}
+
+void Stage::wheel(double distance)
+{
+    if (const Ref<DisplayObject> hovered = mHovered; hovered && hovered->stage() == this)
+        hovered->dispatchEventWith(WHEEL, true, distance);
+}
+
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
 {
     KeyboardEvent event(type, charCode, keyCode, shift);
     dispatchEvent(event);
 }
 
-void Stage::enterFrame()
+bool Stage::isOverHandCursor() const
 {
-    std::vector<Ref<DisplayObject>> listeners;
-    collectListeners(std::static_pointer_cast<DisplayObject>(shared_from_this()), listeners);
+    const DisplayObject* each = mHovered.get();
+    while (each && !each->handCursor)
+        each = each->parent();
+    return each && each->stage() == this;
+}
+
+void Stage::enterFrame(double seconds)
+{
+    std::vector<Ref<DisplayObject>> listeners = std::move(mFrameListeners);
+    collectListeners(ENTER_FRAME, listeners);
     for (const Ref<DisplayObject>& each : listeners)
-        each->dispatchEventWith(ENTER_FRAME);
+        if (each->stage() == this)
+            each->dispatchEventWith(ENTER_FRAME, false, seconds);
+    listeners.clear();
+    mFrameListeners = std::move(listeners);
 }
 
 void Stage::drawFrame(Renderer& renderer)
@@ -102,10 +121,11 @@ void Stage::drawFrame(Renderer& renderer)
     const double scale = contentScale();
     state.matrix = {scale, 0, 0, scale, static_cast<double>(mViewport.x), static_cast<double>(mViewport.y)};
     state.clip = mViewport;
-    Painter painter(renderer, state);
-    draw(painter);
-    painter.flush();
-    mDrawCalls = painter.drawCalls();
+    if (!mPainter || &mPainter->renderer() != &renderer)
+        mPainter = std::make_unique<Painter>(renderer);
+    mPainter->begin(state);
+    draw(*mPainter);
+    mPainter->end();
 }
 
 DisplayObject* Stage::hitTest(Point point)

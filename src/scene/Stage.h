@@ -1,8 +1,8 @@
 // The root of all that is shown: passes touches and keys to the objects and draws them.
 #pragma once
 
+#include "platform/KeyboardEvent.h"
 #include "scene/Container.h"
-#include "scene/KeyboardEvent.h"
 #include "scene/TouchEvent.h"
 
 class Stage : public Container {
@@ -10,6 +10,7 @@ public:
     static constexpr auto ADDED_TO_STAGE = "addedToStage";
     static constexpr auto REMOVED_FROM_STAGE = "removedFromStage";
     static constexpr auto ENTER_FRAME = "enterFrame";
+    static constexpr auto WHEEL = "wheel";
 
     std::uint32_t color = 0xFFFFFF;
 
@@ -24,12 +25,20 @@ public:
     // Input, in stage units, at the moment it happens.
     void touch(int id, TouchPhase phase, Point where);
     void cancelTouches();
+    // Gives a touch to another object, such as a list that begins to scroll: its target hears that it was cancelled,
+    // and the rest of it goes to the taker.
+    void takeTouch(int id, const Ref<DisplayObject>& taker);
+    // Tells the object under the mouse, and all that hold it, how far the wheel moves toward a content's end.
+    void wheel(double distance);
     void key(std::string_view type, int charCode, int keyCode, bool shift);
 
-    // Tells every object on the stage that a frame begins.
-    void enterFrame();
+    // The pointer rests on an object that asks for a hand.
+    bool isOverHandCursor() const;
+
+    // Tells every object on the stage that a frame begins; the event's data is the seconds since the last one.
+    void enterFrame(double seconds = 1.0 / 60);
     void drawFrame(Renderer& renderer); // between the renderer's begin and end
-    int drawCalls() const { return mDrawCalls; }
+    int drawCalls() const { return mPainter ? mPainter->drawCalls() : 0; } // in the last frame
 
     DisplayObject* hitTest(Point point) override; // itself where nothing else is
 
@@ -43,5 +52,6 @@ private:
     PixelArea mViewport{0, 0, 640, 960};
     std::vector<Touch> mTouches;
     Ref<DisplayObject> mHovered;
-    int mDrawCalls = 0;
+    std::vector<Ref<DisplayObject>> mFrameListeners; // kept for its memory
+    std::unique_ptr<Painter> mPainter;
 };

@@ -1,5 +1,5 @@
-#include "scene/Quad.h"
 #include "scene/Stage.h"
+#include "scene/Quad.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,19 @@
+// Writes settings by name, as the remote configuration and the analytics service's tests ask for it. What they may
+// change, and how far, stands with each setting in its class's list of fields.
+#pragma once
+
+#include "base/Field.h"
+
+namespace Settings {
+
+// Writes one setting and logs what became of it. Secrets are never written from outside, and never logged.
+Write set(const ClassInfo& settings, std::string_view name, const Value& value, Convert convert = Convert::Lenient);
+
+// Writes every setting of a set: a record of sections (those of CONFIG_CLASSES), each a record of settings.
+void apply(const Value& overrides);
+
+// A rule for fields that hold the address of a server: a document can't put anything else there.
+bool isAddress(const Value& value);
+constexpr Check ADDRESS{isAddress};
+
+} // namespace Settings

@@ -1,0 +1,28 @@
+// The name under which a screen, and analytics, hear of a press.
+#pragma once
+
+#include "base/Callback.h"
+
+#include <string>
+
+class ButtonId {
+public:
+    // Told of every press that is to be reported. Whoever keeps the analytics sets it.
+    static inline Callback<const std::string&> sReport;
+
+    explicit ButtonId(std::string id) : mId(std::move(id)) {}
+    virtual ~ButtonId() = default;
+
+    const std::string& getId() const { return mId; }
+    void setDoSwrveEvent(bool value) { mDoSwvreEvent = value; }
+
+    std::string mId; // may be empty: then nothing is reported
+    bool mDoSwvreEvent = false;
+
+protected:
+    void reportPress() const
+    {
+        if (mDoSwvreEvent && !mId.empty())
+            sReport(std::string(mId)); // the button may end meanwhile
+    }
+};

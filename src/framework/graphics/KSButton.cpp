@@ -1,0 +1,155 @@
+#include "framework/graphics/KSButton.h"
+
+#include "scene/Stage.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double DOWN_SCALE = 0.9;
+constexpr double DISABLED_ALPHA = 0.5;
+constexpr double DRAG_ROOM = 50; // a finger dragged further away lets go of the button
+constexpr double GENERIC_POPUP_TEXT_MAX_WIDTH = 550;
+const TextFormat CALLOUT_FORMAT = {.font = "2", .color = 0x311644, .align = HAlign::Center}; // the medium font, in ink
+
+Rectangle grown(const Rectangle& area, double by)
+{
+    return {area.x - by, area.y - by, area.width + 2 * by, area.height + 2 * by};
+}
+
+} // namespace
+
+KSButton::KSButton(std::string id, Ref<Texture> up, std::string text, Ref<Texture> down, Ref<Texture> over,
+                   Ref<Texture> disabled)
+    : ButtonId(std::move(id)), mDisabledAlpha(disabled ? 1 : DISABLED_ALPHA), mBackground(create<Image>(up)),
+      mText(create<TextField>(mBackground->width(), mBackground->height(), std::move(text)))
+{
+    mTextures[UP_STATE] = up;
+    mTextures[DOWN_STATE] = down ? down : up;
+    mTextures[OVER_STATE] = over ? over : mTextures[DOWN_STATE];
+    mTextures[DISABLED_STATE] = disabled ? disabled : up;
+    handCursor = true;
+}
+
+void KSButton::init()
+{
+    addChild(mContents);
+    mContents->addChild(mBackground);
+    mContents->addChild(mText);
+    addEventListener(TouchEvent::TOUCH, Listener(this, &KSButton::onTouch));
+}
+
+void KSButton::setTexture(State state, Ref<Texture> texture)
+{
+    mTextures[state] = std::move(texture);
+    if (state == mState)
+        mBackground->setTexture(mTextures[state]);
+}
+
+void KSButton::setEnabled(bool enabled)
+{
+    if (enabled == mEnabled)
+        return;
+    mEnabled = handCursor = enabled;
+    mContents->alpha = enabled ? 1 : mDisabledAlpha;
+    show(enabled ? UP_STATE : DISABLED_STATE);
+}
+
+void KSButton::show(State state)
+{
+    mState = state;
+    mRested = 0;
+    if (state != OVER_STATE) {
+        closeCallout();
+        removeEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
+    } else if (mCalloutDelay >= 0)
+        addEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
+    mBackground->setTexture(mTextures[state]);
+    const double scale = state == DOWN_STATE ? DOWN_SCALE : 1;
+    mContents->setScale(scale);
+    mContents->setPosition((1 - scale) / 2 * mBackground->width(), (1 - scale) / 2 * mBackground->height());
+}
+
+void KSButton::onTouch(Event& event)
+{
+    if (!mEnabled)
+        return;
+    if (const Touch* touch = static_cast<const TouchEvent&>(event).touch(this))
+        follow(*touch);
+    else if (mState != UP_STATE) // the pointer has left
+        show(UP_STATE);
+}
+
+void KSButton::follow(const Touch& touch)
+{
+    const bool pressed = mState == DOWN_STATE;
+    switch (touch.phase) {
+    case TouchPhase::Hover:
+        if (mState != OVER_STATE)
+            show(OVER_STATE);
+        break;
+    case TouchPhase::Began:
+        if (!pressed)
+            show(DOWN_STATE);
+        break;
+    case TouchPhase::Moved:
+    case TouchPhase::Ended:
+        if (!pressed || (touch.phase == TouchPhase::Moved && isNear(touch.global)))
+            break;
+        show(UP_STATE);
+        if (touch.phase == TouchPhase::Moved || touch.cancelled)
+            return dispatchEventWith(EVENT_BUTTON_UNCLICKED, true);
+        reportPress();
+        dispatchEventWith(TRIGGERED, true);
+        break;
+    case TouchPhase::Stationary:
+        break;
+    }
+}
+
+bool KSButton::isNear(Point global) const
+{
+    const Rectangle whole = {0, 0, mBackground->width(), mBackground->height()}; // not as it has shrunk
+    return grown(matrixTo(nullptr).apply(whole), DRAG_ROOM).contains(global);
+}
+
+DisplayObject* KSButton::hitTest(Point point)
+{
+    if (mTouchPadding == -1)
+        return Container::hitTest(point);
+    return visible && touchable && grown(area(Matrix()), mTouchPadding).contains(point) ? this : nullptr;
+}
+
+void KSButton::addCallout(std::string text, std::string_view direction, double delay)
+{
+    mCalloutText = std::move(text);
+    mCalloutSide = sideNamed(direction);
+    mCalloutDelay = delay;
+}
+
+void KSButton::onFrame(Event& event)
+{
+    mRested += event.data().number() * 1000;
+    if (mRested >= mCalloutDelay && !mCallout)
+        openCallout();
+}
+
+void KSButton::openCallout()
+{
+    const auto label = create<Label>(mCalloutText, CALLOUT_FORMAT);
+    label->setWrap(true);
+    label->setLimits({.maxWidth = GENERIC_POPUP_TEXT_MAX_WIDTH});
+    mCallout = CalloutBubble::show(label, std::static_pointer_cast<DisplayObject>(shared_from_this()), mCalloutSide);
+}
+
+void KSButton::closeCallout()
+{
+    if (const Ref<CalloutBubble> callout = std::exchange(mCallout, nullptr))
+        callout->dispose();
+}
+
+void KSButton::onDispose()
+{
+    closeCallout();
+    Container::onDispose();
+}

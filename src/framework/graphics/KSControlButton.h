@@ -1,0 +1,21 @@
+// The controls kit's button and check box with an id. Their presses are reported after all listeners have heard them.
+#pragma once
+
+#include "framework/graphics/ButtonId.h"
+#include "scene/controls/CheckBox.h"
+
+template <class Control>
+class ControlWithId : public Control, public ButtonId {
+public:
+    explicit ControlWithId(std::string id = {}) : ButtonId(std::move(id)) {}
+
+    void dispatchEvent(Event& event) override
+    {
+        Control::dispatchEvent(event);
+        if (event.type() == PushButton::TRIGGERED)
+            reportPress();
+    }
+};
+
+using KSControlButton = ControlWithId<PushButton>;
+using KSCheckbox = ControlWithId<CheckBox>;

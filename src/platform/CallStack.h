@@ -1,0 +1,12 @@
+// Who called whom, for reports of errors.
+#pragma once
+
+#include <string>
+#include <vector>
+
+// The functions that are running, the innermost first, as "Class::function(int)"; without this one and so many others.
+// Empty where the platform can't tell.
+std::vector<std::string> callStack(int skip = 0);
+
+// The name of a type or function as it stands in the source.
+std::string readableName(const char* name);

@@ -1,0 +1,73 @@
+#include "platform/LocalStorage.h"
+
+#include "platform/Digest.h"
+
+namespace {
+
+// Names may come from outside: none leads out of the folder, and no two share a file.
+std::string fileName(std::string_view name)
+{
+    std::string safe;
+    for (const char letter : name) {
+        const bool plain = (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9') || letter == '-'
+            || letter == '_' || (letter == '.' && !safe.empty());
+        // Capitals too: some file systems take them for small letters.
+        if (plain)
+            safe += letter;
+        else
+            safe.append(1, '%')
+                .append(1, "0123456789abcdef"[(letter >> 4) & 15])
+                .append(1, "0123456789abcdef"[letter & 15]);
+    }
+    if (safe.size() > 150)
+        safe = safe.substr(0, 80) + '%' + sha256(name);
+    return (safe.empty() ? "%" : safe) + ".json";
+}
+
+} // namespace
+
+LocalStorage::~LocalStorage()
+{
+    std::ignore = flush();
+}
+
+LocalStore& LocalStorage::open(std::string_view name)
+{
+    auto found = mStores.find(name);
+    if (found == mStores.end())
+        found = mStores
+                    .try_emplace(std::string(name),
+                                 mFolder.empty() ? nullptr : std::make_shared<StoreFile>(mFolder / fileName(name)))
+                    .first;
+    return found->second;
+}
+
+void LocalStorage::update()
+{
+    for (auto& [name, store] : mStores)
+        if (std::exchange(store.mWaits, false) && store.mFile)
+            mWorker.run(
+                [this, &name, file = store.mFile, document = store.document(), version = store.mFile->newVersion()] {
+                    if (!file->write(document, version)) {
+                        const std::lock_guard lock(mMutex);
+                        mFailures.push_back(name);
+                    }
+                });
+
+    std::vector<std::string> failures;
+    {
+        const std::lock_guard lock(mMutex);
+        failures.swap(mFailures);
+    }
+    for (const std::string& name : failures)
+        onFailure(name);
+}
+
+bool LocalStorage::flush()
+{
+    bool done = true;
+    for (auto& [name, store] : mStores)
+        if (store.mWaits || (store.mFile && !store.mFile->hasNewest()))
+            done = store.flush() && done;
+    return done;
+}

@@ -1,0 +1,35 @@
+// Values under their names, kept when the program ends. Open one with LocalStorage.
+#pragma once
+
+#include "platform/StoreFile.h"
+
+class LocalStore {
+public:
+    // Without a file it lasts as long as the program.
+    explicit LocalStore(Ref<StoreFile> file = nullptr);
+    LocalStore(const LocalStore&) = delete;
+    LocalStore& operator=(const LocalStore&) = delete;
+
+    // Lists and records are the stored ones themselves: what changes in them is written with the next flush.
+    const Value& get(std::string_view key) const { return mValues[key]; }
+    bool has(std::string_view key) const { return mValues.has(key); }
+    const Value& all() const { return mValues; } // a record
+    bool isEmpty() const { return mValues.record()->empty(); }
+    // Takes whatever a JSON document can hold, and dates.
+    void put(std::string_view key, Value value) { mValues.set(key, std::move(value)); }
+    void remove(std::string_view key);
+    void clear() { mValues.record()->clear(); }
+
+    // Returns when the disk has everything; false when it could not be written, and the old content stays there.
+    [[nodiscard]] bool flush();
+    // Joins what changes within a frame, and doesn't keep the game waiting for the disk.
+    void flushSoon() { mWaits = true; }
+
+private:
+    friend class LocalStorage;
+    std::string document() const;
+
+    Ref<StoreFile> mFile;
+    Value mValues = Value::Record();
+    bool mWaits = false;
+};

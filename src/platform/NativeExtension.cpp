@@ -1,0 +1,20 @@
+#include "platform/NativeExtension.h"
+
+Value NativeExtension::call(std::string_view, const Value::List&) { return {}; }
+
+void NativeExtension::report(std::string_view code, std::string_view level)
+{
+    const std::lock_guard lock(mMutex);
+    mReports.emplace_back(code, level);
+}
+
+void NativeExtension::update()
+{
+    std::vector<std::pair<std::string, std::string>> reports;
+    {
+        const std::lock_guard lock(mMutex);
+        reports.swap(mReports);
+    }
+    for (const auto& [code, level] : reports)
+        onStatus(code, level);
+}

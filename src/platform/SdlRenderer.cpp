@@ -1,0 +1,166 @@
+#include "platform/SdlRenderer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
+
+namespace {
+
+// Colours are multiplied by alpha already.
+SDL_BlendMode blendMode()
+{
+    static const SDL_BlendMode mode =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    return mode;
+}
+
+} // namespace
+
+class SdlRenderer::SdlTexture : public GpuTexture {
+public:
+    SdlTexture(Ref<std::vector<SdlTexture*>> all, Pixels pixels, Source source)
+        : mAll(std::move(all)), mPixels(std::move(pixels)), mSource(std::move(source))
+    {
+        width = mPixels.width;
+        height = mPixels.height;
+        mAll->push_back(this);
+    }
+    ~SdlTexture() override
+    {
+        drop();
+        std::erase(*mAll, this);
+    }
+    SdlTexture(const SdlTexture&) = delete;
+    SdlTexture& operator=(const SdlTexture&) = delete;
+
+    bool upload(SDL_Renderer* renderer)
+    {
+        if (mPixels.colors.empty() && mSource)
+            mPixels = mSource().value_or(Pixels());
+        if (mPixels.colors.empty())
+            return false;
+        texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, mPixels.width,
+                                    mPixels.height);
+        if (texture) {
+            SDL_UpdateTexture(texture, nullptr, mPixels.colors.data(), mPixels.width * 4);
+            SDL_SetTextureBlendMode(texture, blendMode());
+            SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        }
+        if (mSource)
+            mPixels = {};
+        return texture != nullptr;
+    }
+    void drop()
+    {
+        if (texture)
+            SDL_DestroyTexture(std::exchange(texture, nullptr));
+    }
+
+    SDL_Texture* texture = nullptr;
+
+private:
+    Ref<std::vector<SdlTexture*>> mAll;
+    Pixels mPixels;
+    Source mSource;
+};
+
+SdlRenderer::SdlRenderer(SDL_Window* window) : mWindow(window), mTextures(std::make_shared<std::vector<SdlTexture*>>())
+{
+    open();
+}
+
+SdlRenderer::~SdlRenderer() { drop(); }
+
+void SdlRenderer::open()
+{
+    mRenderer = SDL_CreateRenderer(mWindow, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (!mRenderer)
+        mRenderer = SDL_CreateRenderer(mWindow, -1, SDL_RENDERER_ACCELERATED);
+    if (!mRenderer)
+        throw std::runtime_error(std::string("nothing to draw with: ") + SDL_GetError());
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(mRenderer, &info);
+    mWaitsForDisplay = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
+    SDL_SetRenderDrawBlendMode(mRenderer, blendMode());
+    mClip = {};
+}
+
+void SdlRenderer::drop()
+{
+    for (SdlTexture* each : *mTextures)
+        each->drop();
+    if (mRenderer)
+        SDL_DestroyRenderer(std::exchange(mRenderer, nullptr));
+}
+
+void SdlRenderer::restore()
+{
+    drop();
+    open();
+    for (SdlTexture* each : std::vector(*mTextures))
+        each->upload(mRenderer);
+}
+
+Ref<GpuTexture> SdlRenderer::createTexture(Pixels pixels, Source source)
+{
+    auto texture = std::make_shared<SdlTexture>(mTextures, std::move(pixels), std::move(source));
+    return !mRenderer || texture->upload(mRenderer) ? texture : nullptr;
+}
+
+PixelArea SdlRenderer::size() const
+{
+    PixelArea size;
+    if (!mRenderer || SDL_GetRendererOutputSize(mRenderer, &size.width, &size.height) != 0)
+        SDL_GetWindowSize(mWindow, &size.width, &size.height);
+    return size;
+}
+
+void SdlRenderer::begin(std::uint32_t color)
+{
+    if (!mRenderer)
+        return;
+    mClip = {};
+    SDL_RenderSetClipRect(mRenderer, nullptr);
+    SDL_SetRenderDrawColor(mRenderer, color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF, 255);
+    SDL_RenderClear(mRenderer);
+}
+
+void SdlRenderer::draw(GpuTexture* texture, const std::optional<PixelArea>& clip, std::span<const Vertex> vertices,
+                       std::span<const int> indices)
+{
+    const auto* picture = dynamic_cast<SdlTexture*>(texture);
+    if (!mRenderer || (texture && (!picture || !picture->texture)))
+        return;
+    if (clip != mClip) {
+        mClip = clip;
+        const SDL_Rect area = clip ? SDL_Rect{clip->x, clip->y, clip->width, clip->height} : SDL_Rect();
+        SDL_RenderSetClipRect(mRenderer, clip ? &area : nullptr);
+    }
+    SDL_RenderGeometry(mRenderer, picture ? picture->texture : nullptr,
+                       reinterpret_cast<const SDL_Vertex*>(vertices.data()), static_cast<int>(vertices.size()),
+                       indices.data(), static_cast<int>(indices.size()));
+}
+
+void SdlRenderer::end()
+{
+    if (mRenderer)
+        SDL_RenderPresent(mRenderer);
+}
+
+Pixels SdlRenderer::capture()
+{
+    Pixels pixels;
+    if (!mRenderer)
+        return pixels;
+    const PixelArea whole = size();
+    pixels.colors.resize(static_cast<std::size_t>(whole.width) * static_cast<std::size_t>(whole.height));
+    if (SDL_RenderReadPixels(mRenderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.colors.data(), whole.width * 4) != 0)
+        return {};
+    pixels.width = whole.width;
+    pixels.height = whole.height;
+    return pixels;
+}

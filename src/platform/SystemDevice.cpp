@@ -1,0 +1,71 @@
+#include "platform/SystemDevice.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <memory>
+#include <sys/utsname.h>
+
+namespace {
+
+struct Platform {
+    std::string_view name; // as SDL calls it
+    const char* manufacturer;
+    const char* code;
+};
+constexpr Platform PLATFORMS[] = {
+    {"Linux", "Desktop Linux", "LNX"},
+    {"Mac OS X", "Desktop Macintosh", "MAC"},
+    {"Windows", "Desktop Windows", "WIN"},
+    {"Android", "Android Linux", "AND"},
+    {"iOS", "iOS", "IOS"},
+};
+
+std::string takeText(char* text)
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> held(text, SDL_free);
+    return held ? held.get() : "";
+}
+
+std::string preferredLanguage()
+{
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+    return locales && locales->language ? locales->language : "en";
+}
+
+} // namespace
+
+DeviceInfo SystemDevice::info() const
+{
+    DeviceInfo info;
+    utsname system{};
+    uname(&system);
+    info.operatingSystem = std::string(system.sysname) + " " + system.release;
+    const auto* platform = std::ranges::find(PLATFORMS, std::string_view(SDL_GetPlatform()), &Platform::name);
+    if (platform != std::end(PLATFORMS)) {
+        info.manufacturer = platform->manufacturer;
+        info.version = std::string(platform->code) + " " + system.release;
+    }
+    info.language = preferredLanguage();
+    if (SDL_DisplayMode mode; SDL_GetDesktopDisplayMode(0, &mode) == 0) {
+        info.screenWidth = mode.w;
+        info.screenHeight = mode.h;
+    }
+    if (float dpi = 0; SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0)
+        info.dpi = dpi;
+#ifndef NDEBUG
+    info.isDebugging = true;
+#endif
+    return info;
+}
+
+std::filesystem::path SystemDevice::dataFolder() const { return takeText(SDL_GetPrefPath("", mApplication.c_str())); }
+
+std::string SystemDevice::clipboard() const { return takeText(SDL_GetClipboardText()); }
+
+void SystemDevice::setClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
+
+bool SystemDevice::open(const std::string& address)
+{
+    return SDL_OpenURL(address.c_str()) == 0; // starts the browser itself, not a shell
+}

@@ -1,0 +1,20 @@
+// The real device, by way of SDL; screen and clipboard need its video to be on.
+#pragma once
+
+#include "platform/HostDevice.h"
+
+class SystemDevice : public HostDevice {
+public:
+    // The application's name names its folder.
+    explicit SystemDevice(std::string application) : mApplication(std::move(application)) {}
+
+    DeviceInfo info() const override;
+    std::filesystem::path dataFolder() const override;
+    std::string clipboard() const override;
+    void setClipboard(std::string_view text) override;
+
+private:
+    bool open(const std::string& address) override;
+
+    std::string mApplication;
+};

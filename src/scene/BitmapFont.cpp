@@ -1,0 +1,225 @@
+#include "scene/BitmapFont.h"
+
+#include "base/Text.h"
+
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+namespace {
+
+std::map<std::string, Ref<BitmapFont>, std::less<>>& registry()
+{
+    static std::map<std::string, Ref<BitmapFont>, std::less<>> fonts;
+    return fonts;
+}
+int sRevision = 0;
+
+std::uint64_t pairOf(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
+bool isBlank(char32_t character) { return character == U' ' || character == U'\t' || character == 0xA0; }
+
+// What to draw for characters that a font lacks.
+struct Likeness {
+    std::u32string_view characters;
+    char32_t like;
+};
+constexpr std::array LIKENESSES = std::to_array<Likeness>({
+    {U"ÀÁÂÃÄÅĀĂĄ", U'A'}, {U"àáâãäåāăą", U'a'}, {U"ÇĆĈĊČ", U'C'},      {U"çćĉċč", U'c'},
+    {U"ÐĎĐ", U'D'},       {U"ðďđ", U'd'},       {U"ÈÉÊËĒĔĖĘĚ", U'E'},  {U"èéêëēĕėęě", U'e'},
+    {U"ĜĞĠĢ", U'G'},      {U"ĝğġģ", U'g'},      {U"ĤĦ", U'H'},         {U"ĥħ", U'h'},
+    {U"ÌÍÎÏĨĪĬĮİ", U'I'}, {U"ìíîïĩīĭįı", U'i'}, {U"Ĵ", U'J'},          {U"ĵ", U'j'},
+    {U"Ķ", U'K'},         {U"ķ", U'k'},         {U"ĹĻĽĿŁ", U'L'},      {U"ĺļľŀł", U'l'},
+    {U"ÑŃŅŇ", U'N'},      {U"ñńņň", U'n'},      {U"ÒÓÔÕÖØŌŎŐ", U'O'},  {U"òóôõöøōŏő", U'o'},
+    {U"ŔŖŘ", U'R'},       {U"ŕŗř", U'r'},       {U"ŚŜŞŠȘ", U'S'},      {U"śŝşšșß", U's'},
+    {U"ŢŤŦȚ", U'T'},      {U"ţťŧț", U't'},      {U"ÙÚÛÜŨŪŬŮŰŲ", U'U'}, {U"ùúûüũūŭůűų", U'u'},
+    {U"Ŵ", U'W'},         {U"ŵ", U'w'},         {U"ÝŶŸ", U'Y'},        {U"ýÿŷ", U'y'},
+    {U"ŹŻŽ", U'Z'},       {U"źżž", U'z'},       {U"‘’‚‛′`´", U'\''},   {U"“”„‟″«»", U'"'},
+    {U"‐‑‒–—―−", U'-'},   {U"•·∙", U'.'},       {U"×", U'x'},          {U"\t\u00A0\u2002\u2003\u2009\u202F", U' '},
+    {U"…", U'.'},
+});
+
+} // namespace
+
+struct BitmapFont::Line {
+    std::vector<Placed> glyphs; // at the native size
+    double width = 0;
+};
+
+Ref<BitmapFont> BitmapFont::read(const Ref<Texture>& page, std::string_view description, std::string* error)
+{
+    pugi::xml_document document;
+    const pugi::xml_parse_result parsed = document.load_buffer(description.data(), description.size());
+    const pugi::xml_node root = document.child("font"), common = root.child("common");
+    const double scale = root.attribute("scale").as_double(page ? page->scale() : 1);
+    const double size = std::fabs(root.child("info").attribute("size").as_double());
+    if (!parsed || !common || !(scale > 0) || !(size > 0)) {
+        if (error)
+            *error = parsed ? "no font description" : parsed.description();
+        return nullptr;
+    }
+    const auto font = create<BitmapFont>();
+    font->mSize = size / scale;
+    font->mLineHeight = common.attribute("lineHeight").as_double(size) / scale;
+    font->mBaseline = common.attribute("base").as_double(size) / scale;
+    font->mPicture = page ? page->sharedPicture() : nullptr;
+    const Rectangle part = page ? page->part() : Rectangle();
+    const double width = font->mPicture ? font->mPicture->width : 1,
+                 height = font->mPicture ? font->mPicture->height : 1;
+    for (const pugi::xml_node each : root.child("chars").children("char")) {
+        const auto number = [&](const char* name) { return each.attribute(name).as_double(); };
+        Glyph& glyph = font->mGlyphs[each.attribute("id").as_uint()];
+        glyph.area = {number("xoffset") / scale, number("yoffset") / scale, number("width") / scale,
+                      number("height") / scale};
+        glyph.uv = {(part.x + number("x")) / width, (part.y + number("y")) / height, number("width") / width,
+                    number("height") / height};
+        glyph.advance = number("xadvance") / scale;
+    }
+    for (const pugi::xml_node each : root.child("kernings").children("kerning"))
+        font->mKernings[pairOf(each.attribute("first").as_uint(), each.attribute("second").as_uint())] =
+            each.attribute("amount").as_double() / scale;
+    return font;
+}
+
+void BitmapFont::registerFont(const std::string& name, Ref<BitmapFont> font)
+{
+    ++sRevision;
+    if (font)
+        registry()[name] = std::move(font);
+    else
+        registry().erase(name);
+}
+
+Ref<BitmapFont> BitmapFont::named(std::string_view name)
+{
+    const auto found = registry().find(name);
+    return found == registry().end() ? nullptr : found->second;
+}
+
+int BitmapFont::registryRevision() { return sRevision; }
+
+const BitmapFont::Glyph* BitmapFont::glyph(char32_t character) const
+{
+    const auto find = [&](char32_t wanted) -> const Glyph* {
+        const auto found = mGlyphs.find(wanted);
+        return found == mGlyphs.end() ? nullptr : &found->second;
+    };
+    if (const Glyph* exact = find(character))
+        return exact;
+    const bool takesNoRoom = character < U' ' || (character >= 0x200B && character <= 0x200F)
+        || (character >= 0xFE00 && character <= 0xFE0F) || (character >= 0x300 && character <= 0x36F);
+    if (takesNoRoom && character != U'\t')
+        return nullptr;
+    for (const Likeness& each : LIKENESSES)
+        if (each.characters.find(character) != each.characters.npos)
+            if (const Glyph* like = find(each.like))
+                return like;
+    return find(U'?');
+}
+
+double BitmapFont::kerning(char32_t first, char32_t second) const
+{
+    if (mKernings.empty())
+        return 0;
+    const auto found = mKernings.find(pairOf(first, second));
+    return found == mKernings.end() ? 0 : found->second;
+}
+
+// Blanks at a line's end take no room, so that centred lines stand in the middle.
+std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::u32string& text, double width, bool wrap,
+                                                     bool& wordBroken) const
+{
+    std::vector<Line> lines(1);
+    double pen = 0;
+    std::size_t afterBlank = 0; // glyphs up to the end of the last blank: where the line can break
+    double widthBeforeBlank = 0;
+    char32_t previous = 0;
+    const auto breakLine = [&] {
+        lines.emplace_back();
+        pen = widthBeforeBlank = 0;
+        afterBlank = 0;
+        previous = 0;
+    };
+    for (const char32_t character : text) {
+        if (character == U'\n') {
+            breakLine();
+            continue;
+        }
+        const Glyph* glyph = this->glyph(character);
+        if (!glyph)
+            continue;
+        pen += kerning(previous, character);
+        previous = character;
+        if (isBlank(character)) {
+            if (lines.back().width > 0 || !lines.back().glyphs.empty())
+                widthBeforeBlank = lines.back().width;
+            lines.back().glyphs.push_back({glyph, pen, 0});
+            pen += glyph->advance;
+            afterBlank = lines.back().glyphs.size();
+            continue;
+        }
+        constexpr double ROUNDING = 1e-6;
+        if (wrap && pen + glyph->advance > width + ROUNDING && !lines.back().glyphs.empty()) {
+            // The word that has begun moves to the next line; one that fills the whole line breaks here.
+            std::vector<Placed> moved;
+            Line& full = lines.back();
+            if (afterBlank > 0) {
+                moved.assign(full.glyphs.begin() + static_cast<std::ptrdiff_t>(afterBlank), full.glyphs.end());
+                full.glyphs.resize(afterBlank);
+                full.width = widthBeforeBlank;
+            } else
+                wordBroken = true;
+            const double start = moved.empty() ? pen : moved.front().x, carried = pen - start;
+            breakLine();
+            for (Placed& each : moved)
+                each.x -= start;
+            lines.back().glyphs = std::move(moved);
+            pen = lines.back().width = carried;
+        }
+        lines.back().glyphs.push_back({glyph, pen, 0});
+        pen += glyph->advance;
+        lines.back().width = pen;
+    }
+    return lines;
+}
+
+BitmapFont::Layout BitmapFont::arrange(std::string_view text, double width, double height, const Format& format) const
+{
+    const std::u32string characters = utf32(text);
+    const double wanted = format.size > 0 ? format.size / mSize : 1;
+    std::vector<Line> lines;
+    double scale = wanted, widest = 0, lineStep = 0, tall = 0;
+    const auto fits = [&](double tried) {
+        scale = tried;
+        bool wordBroken = false;
+        lines = breakLines(characters, width / scale, format.wrap && std::isfinite(width), wordBroken);
+        widest = std::ranges::max(lines, {}, &Line::width).width * scale;
+        lineStep = mLineHeight * scale + format.leading;
+        tall = static_cast<double>(lines.size()) * lineStep - format.leading;
+        constexpr double ROUNDING = 1e-6;
+        return !wordBroken && widest <= width + ROUNDING && tall <= height + ROUNDING;
+    };
+    if (!fits(wanted) && format.autoScale) {
+        double small = 0, large = wanted;
+        for (int halvings = 0; halvings < 7; ++halvings)
+            (fits((small + large) / 2) ? small : large) = (small + large) / 2;
+        fits(small > 0 ? small : large);
+    }
+
+    const auto offset = [](double room, int align) { return std::isfinite(room) ? room * align / 2 : 0; };
+    Layout layout;
+    layout.scale = scale;
+    layout.lines = characters.empty() ? 0 : static_cast<int>(lines.size());
+    const double top = offset(height - tall, static_cast<int>(format.vAlign));
+    // Where nothing bounds the width, the lines are aligned to the widest.
+    const double box = std::isfinite(width) ? width : widest;
+    layout.bounds = {offset(box - widest, static_cast<int>(format.hAlign)), top, widest, characters.empty() ? 0 : tall};
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const double left = offset(box - lines[i].width * scale, static_cast<int>(format.hAlign));
+        for (const Placed& each : lines[i].glyphs)
+            if (!each.glyph->area.isEmpty())
+                layout.glyphs.push_back({each.glyph, left + each.x * scale, top + static_cast<double>(i) * lineStep});
+    }
+    return layout;
+}

@@ -1,0 +1,37 @@
+// A text as large as it is, or wrapped at a width.
+#pragma once
+
+#include "scene/TextField.h"
+#include "scene/controls/Control.h"
+
+struct TextFormat {
+    std::string font;               // the name under which it is registered
+    double size = -1;               // not above 0, or not a number: the font's own
+    std::uint32_t color = 0xFFFFFF; // white leaves the characters as they are drawn
+    HAlign align = HAlign::Left;
+};
+
+class Label : public Control {
+public:
+    explicit Label(std::string text = {}, const TextFormat& format = {});
+    void init() override { addChild(mField); }
+
+    const std::string& text() const { return mField->text(); }
+    void setText(std::string_view text);
+    const TextFormat& format() const { return mFormat; }
+    void setFormat(const TextFormat& format);
+    void setColor(std::uint32_t color) { mFormat.color = mField->color = color; }
+    // Breaks lines at the width that is set, else at the largest allowed one. Without it only "\n" does.
+    void setWrap(bool wrap);
+
+    int numLines() const { return mField->numLines(); }
+
+protected:
+    Point measure() override;
+    void arrange() override;
+
+private:
+    TextFormat mFormat;
+    Ref<TextField> mField;
+    bool mWrap = false;
+};

@@ -1,0 +1,169 @@
+#include "scene/controls/PushButton.h"
+
+#include "scene/Stage.h"
+
+void PushButton::init()
+{
+    addChild(mLabel);
+    addEventListener(TouchEvent::TOUCH, Listener(this, &PushButton::onTouch));
+    addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &PushButton::onRemoved));
+}
+
+void PushButton::setLabel(std::string_view text)
+{
+    mLabel->setText(text);
+    invalidate();
+}
+
+void PushButton::setArrangement(const Arrangement& arrangement)
+{
+    mArrangement = arrangement;
+    invalidate();
+}
+
+void PushButton::setSkin(State state, Ref<DisplayObject> skin, Point shift)
+{
+    if (state == Up)
+        setBackground(skin);
+    mSkins[state] = {std::move(skin), shift};
+    invalidate();
+}
+
+const PushButton::Skin& PushButton::shownSkin() const
+{
+    const Skin& skin = mSkins[mState == Up && mSelected ? Selected : mState];
+    return skin.object ? skin : mSkins[Up];
+}
+
+void PushButton::setIcon(Ref<DisplayObject> icon, Ref<DisplayObject> selectedIcon)
+{
+    for (Ref<DisplayObject>* each : {&mIcon, &mSelectedIcon})
+        if (const Ref<DisplayObject> old = std::exchange(*each, nullptr); old && old != icon && old != selectedIcon)
+            old->removeFromParent(true);
+    mIcon = std::move(icon);
+    mSelectedIcon = std::move(selectedIcon);
+    for (const Ref<DisplayObject>& each : {mIcon, mSelectedIcon})
+        if (each)
+            addChild(each);
+    invalidate();
+}
+
+void PushButton::setEnabled(bool enabled)
+{
+    if (enabled == isEnabled())
+        return;
+    mTouch = NO_TOUCH;
+    Control::setEnabled(enabled);
+    show(enabled ? Up : Disabled);
+}
+
+void PushButton::setSelected(bool selected)
+{
+    mSelected = selected;
+    invalidate();
+}
+
+Point PushButton::measure()
+{
+    mItems.clear();
+    const DisplayObject* icon = shownIcon();
+    for (const Ref<DisplayObject>& each : {mIcon, mSelectedIcon})
+        if (each)
+            each->visible = each.get() == icon;
+    for (DisplayObject* part : {shownIcon(), static_cast<DisplayObject*>(label().empty() ? nullptr : mLabel.get())})
+        if (part) {
+            validateAll(*part);
+            mItems.push_back({part, part->area(part->matrix()), {}});
+        }
+    if (mArrangement.iconOnRight && mItems.size() == 2)
+        std::swap(mItems[0], mItems[1]);
+    return ::measure(rowLayout(), mItems);
+}
+
+void PushButton::arrange()
+{
+    ::arrange(rowLayout(), mItems, size());
+    for (const LayoutItem& each : mItems) {
+        const Point offset =
+            shownSkin().shift + (each.object == mLabel.get() ? mArrangement.labelOffset : mArrangement.iconOffset);
+        each.object->x += offset.x;
+        each.object->y += offset.y;
+    }
+}
+
+Layout PushButton::rowLayout() const
+{
+    return {.kind = Layout::Row,
+            .gap = mArrangement.gap,
+            .padding = mArrangement.padding,
+            .horizontal = mArrangement.horizontal,
+            .vertical = mArrangement.vertical};
+}
+
+void PushButton::show(State state)
+{
+    if (std::exchange(mState, state) != state)
+        invalidate();
+}
+
+DisplayObject* PushButton::hitTest(Point point)
+{
+    validate();
+    return visible && touchable && frame().contains(point) ? this : nullptr;
+}
+
+void PushButton::onTouch(Event& event)
+{
+    if (!isEnabled())
+        return;
+    const auto& touches = static_cast<const TouchEvent&>(event);
+    if (mState != Down) {
+        if (const Touch* began = touches.touch(this, TouchPhase::Began)) {
+            mTouch = began->id;
+            show(Down);
+        } else
+            show(touches.touch(this, TouchPhase::Hover) ? Hover : Up);
+        return;
+    }
+    for (const Touch& touch : touches.touches(this))
+        if (touch.id == mTouch)
+            follow(touch);
+}
+
+void PushButton::follow(const Touch& touch)
+{
+    Rectangle around = bounds(stage());
+    around = {around.x - DRAG_ROOM, around.y - DRAG_ROOM, around.width + 2 * DRAG_ROOM, around.height + 2 * DRAG_ROOM};
+    const bool near = around.contains(touch.global);
+    const bool ended = touch.phase == TouchPhase::Ended;
+    if (near && !ended)
+        return;
+    mTouch = NO_TOUCH;
+    show(Up);
+    if (near && !touch.cancelled)
+        trigger();
+}
+
+void PushButton::onRemoved()
+{
+    mTouch = NO_TOUCH;
+    if (isEnabled())
+        show(Up);
+}
+
+void PushButton::trigger()
+{
+    if (mToggle) {
+        setSelected(!mSelected);
+        dispatchEventWith(CHANGE);
+    }
+    dispatchEventWith(TRIGGERED, true);
+}
+
+void PushButton::onDispose()
+{
+    for (const Skin& each : mSkins)
+        if (each.object)
+            each.object->dispose();
+    Control::onDispose();
+}

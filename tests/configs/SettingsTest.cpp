@@ -1,0 +1,111 @@
+#include "framework/configs/Settings.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "configs/BoardConstants.h"
+#include "configs/Config.h"
+#include "framework/configs/ConfigFramework.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The settings that the tests change, put back afterwards.
+class SettingsTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        ConfigFramework::CONFIG_CLASSES = {{Config::CONFIG_CLASSNAME, &Config::info()},
+                                           {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
+                                           {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()}};
+        for (const auto& [section, settings] : ConfigFramework::CONFIG_CLASSES)
+            for (const ClassInfo* each = settings; each; each = each->parent)
+                for (const Field& field : each->fields)
+                    mBefore.emplace_back(&field, field.get(nullptr));
+    }
+    void TearDown() override
+    {
+        for (const auto& [field, value] : mBefore)
+            field->set(nullptr, value, Convert::Strict);
+        ConfigFramework::CONFIG_CLASSES.clear();
+    }
+
+    std::vector<std::pair<const Field*, Value>> mBefore;
+};
+
+} // namespace
+
+TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
+{
+    const CaughtLog log;
+    Settings::apply(*readJson(R"({
+        "BOARD_CONFIG": {
+            "HEX_H": "80.7", "SCORE_PER_BLOCK": -5, "CONGRATS_FIREWORKS": [1, 2, 3, 4, 5, 6, 7, 8, 9, "10"],
+            "COLOR_BLUE": 4, "NUM_ROWS_DEFAULT": 12, "POWER_OVERLAY_FPS": 1,
+            "BLOCK_COLOR_VALS": [1], "TOUCH_LERP_DISTANCE": 0.9, "BLOCK_SCORE_SCALE_INC_PER_SCORE": 0,
+            "HINT_COUNTDOWN_SECS": "soon", "SHAKE": 1, "SHAKE_TIME": 0.5
+        },
+        "CONFIG": {"SHOW_ADS": false, "GAME_WIDTH": 720, "SWRVE_API_KEY": "k3y", "OBJECTIVES_URL": "file:///etc"},
+        "CONFIG_FRAMEWORK": {"SWRVE_ENABLED": "false", "ACCESS_TOKEN_OVERRIDE": "t0ken", "CONFIG_CLASSES": {}},
+        "CHEESE": {"AGE": 3}
+    })"));
+
+    const std::vector<std::string> expected = {
+        "changed BoardConstants.HEX_H from 78 to 80",
+        "changed BoardConstants.SCORE_PER_BLOCK from 10 to 0",
+        "changed BoardConstants.CONGRATS_FIREWORKS from [1,1,2,2,3,3,3,3,4,4] to [1,2,3,4,5,6,7,8,9,10]",
+        "couldn't set BoardConstants.COLOR_BLUE to 4",
+        "couldn't set BoardConstants.NUM_ROWS_DEFAULT to 12",
+        "couldn't set BoardConstants.POWER_OVERLAY_FPS to 1",
+        "couldn't set BoardConstants.BLOCK_COLOR_VALS to [1]",
+        "couldn't set BoardConstants.TOUCH_LERP_DISTANCE to 0.9",
+        "couldn't set BoardConstants.BLOCK_SCORE_SCALE_INC_PER_SCORE to 0",
+        "couldn't set BoardConstants.HINT_COUNTDOWN_SECS to \"soon\"",
+        "couldn't set BoardConstants.SHAKE to 1",
+        "changed BoardConstants.SHAKE_TIME from 0.15 to 0.5",
+        "changed Config.SHOW_ADS from true to false",
+        "changed Config.GAME_WIDTH from 640 to 720",
+        "couldn't set Config.SWRVE_API_KEY",
+        "couldn't set Config.OBJECTIVES_URL to \"file:///etc\"",
+        "changed ConfigFramework.SWRVE_ENABLED from false to true",
+        "couldn't set ConfigFramework.ACCESS_TOKEN_OVERRIDE",
+        "couldn't set ConfigFramework.CONFIG_CLASSES to {}",
+        "no key of 'CHEESE' found in CONFIG_CLASSES",
+    };
+    EXPECT_EQ(log.lines, expected);
+    EXPECT_EQ(BoardConstants::HEX_H, 80);
+    EXPECT_EQ(BoardConstants::BLOCK_ROW_OFFSET_Y, 39); // worked out once
+    EXPECT_EQ(GameSettings::GAME_WIDTH, 720);          // one setting under two names
+    EXPECT_EQ(Config::CENTER_X, 320);
+    EXPECT_EQ(Config::SWRVE_API_KEY, "offline");
+}
+
+TEST_F(SettingsTest, TestsOfTheAnalyticsServiceNeedTheSameKind)
+{
+    const CaughtLog log;
+    EXPECT_EQ(Settings::set(BoardConstants::info(), "HEX_W", "80", Convert::Strict), Write::WrongKind);
+    EXPECT_EQ(Settings::set(BoardConstants::info(), "HEX_W", 80, Convert::Strict), Write::Done);
+    EXPECT_EQ(Settings::set(BoardConstants::info(), "SHAKE_TIME", 1, Convert::Strict), Write::Done);
+}
+
+TEST(ConfigFramework, TellsDevicesApart)
+{
+    struct Case {
+        const char* type;
+        const char* manufacturer;
+        bool android, ios, desktop, onDesktop, emulator;
+    };
+    for (const Case& each : {Case{"AND 1", "Maker Inc", true, false, false, false, false},
+                             Case{"IOS 1", "Maker Inc", false, true, false, false, false},
+                             Case{"AND 1", "Desktop Linux", true, false, false, true, true},
+                             Case{"IOS 1", "Desktop ios", false, true, false, true, false},
+                             Case{"LNX 1", "Desktop Linux", false, false, true, true, false}}) {
+        ConfigFramework::setDevice(each.type, each.manufacturer);
+        EXPECT_EQ(ConfigFramework::isAndroid(), each.android) << each.type;
+        EXPECT_EQ(ConfigFramework::isIos(), each.ios) << each.type;
+        EXPECT_EQ(ConfigFramework::isDesktop(), each.desktop) << each.type;
+        EXPECT_EQ(ConfigFramework::onDesktop(), each.onDesktop) << each.type;
+        EXPECT_EQ(ConfigFramework::isEmulator(), each.emulator) << each.type << each.manufacturer;
+    }
+    ConfigFramework::setDevice("", "");
+}

@@ -1,0 +1,126 @@
+// The bonus run, and hints.
+#include "PicturedBoard.h"
+#include "game/core/BlitzLogic.h"
+#include "game/core/Hint.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Shows nothing, and resolves each match at once.
+class SilentScreen : public BlitzScreen {
+public:
+    explicit SilentScreen(BoardGame& board) : mBoard(board) {}
+
+    void showBlitzBanner(Callback<> onComplete) override { onComplete(); }
+    void showBlitzText(Callback<> onComplete) override { onComplete(); }
+    void showBlitzMatch(CellList& cells) override
+    {
+        numMatches += cells.size() > 5 ? 1 : 0;
+        mBoard.playMatch(cells, false);
+        EXPECT_EQ(mBoard.doPostFallingActions(), BoardGame::Next::Blitz);
+    }
+    void showScoreTitle(Title title) override { titles.push_back(title); }
+    void showScore(int score) override { shown = score; }
+    void showTurnScore(int turn) override { turns = turn; }
+    void finishGame() override { isFinished = true; }
+
+    int numMatches = 0, turns = 0, shown = -1;
+    std::vector<int> titles;
+    bool isFinished = false;
+
+private:
+    BoardGame& mBoard;
+};
+
+TEST(Blitz, SpendsEveryTurnAndCountsUpToTheFinalScore)
+{
+    for (const bool skips : {false, true}) {
+        SCOPED_TRACE(skips);
+        BoardGame game(Value::Record{}, {.mNumTurns = 3});
+        game.mScoreLogic.incScore(1234);
+        SilentScreen screen(game);
+        const auto blitz = create<BlitzLogic>(game, screen);
+        blitz->startBlitz();
+        while (!blitz->isCountingUp())
+            blitz->doBlitzMatch();
+        EXPECT_EQ(screen.numMatches, 3);
+        EXPECT_EQ(game.mTurnsRemaining, 0);
+
+        double seconds = 0;
+        for (; !screen.isFinished && seconds < 60; seconds += 1 / 60.0) {
+            if (skips && seconds > 2)
+                blitz->doScoreSkip();
+            blitz->update(1 / 60.0);
+        }
+        const double final = 1234 + game.mScoreLogic.getBlitzScore() + 3 * 500;
+        EXPECT_TRUE(screen.isFinished);
+        EXPECT_EQ(game.mScoreLogic.getScore(), final);
+        EXPECT_EQ(screen.shown, final);
+        if (skips) {
+            EXPECT_LT(seconds, 2.2);
+        } else {
+            EXPECT_EQ(screen.turns, 3);
+            EXPECT_EQ(screen.titles, (std::vector<int>{0, 1, 2, 3}));
+        }
+    }
+}
+
+TEST(Blitz, EndsAtOnceWithoutTurnsAndOnABoardWithNothingToTake)
+{
+    BoardGame unlimited(Value::Record{}, {});
+    SilentScreen screen(unlimited);
+    create<BlitzLogic>(unlimited, screen)->startBlitz();
+    EXPECT_TRUE(screen.isFinished);
+    EXPECT_EQ(unlimited.mScoreLogic.getPreBlitzScore(), -1);
+
+    PicturedGame bare(Picture::read("\n   O\n O   H")[0], {.level = {.mNumTurns = 5}});
+    SilentScreen bareScreen(bare);
+    const auto blitz = create<BlitzLogic>(bare, bareScreen);
+    blitz->startBlitz();
+    EXPECT_TRUE(blitz->isCountingUp());
+}
+
+TEST(Hints, PulseAfterAWhileAndPointAtCells)
+{
+    PicturedGame game(Picture::read(R"(
+   B   P
+ R   R   R
+   R   X  )")[0]);
+    const auto hint = create<Hint>(game);
+    for (int i = 0; i < 3; ++i)
+        hint->update(1, true, false);
+    hint->update(60, false, false); // the board is busy: time stands still
+    EXPECT_TRUE(hint->hintBlocks().empty());
+    hint->update(1, true, true); // not over a callout
+    EXPECT_TRUE(hint->hintBlocks().empty());
+    hint->update(0, true, false);
+    EXPECT_EQ(hint->hintBlocks(), (CellList{0, 10, 2}));
+    hint->resetHintBlocks();
+    EXPECT_TRUE(hint->getClawRect());
+    EXPECT_FALSE(hint->getClawRect(1) || hint->getEggRect() || hint->getOilRect() || hint->getDestroyableRect());
+}
+
+// No single path takes all of a group that branches, so the hand draws only the longest in it.
+TEST(Hints, TheHandsMatchCanAlwaysBeDrawn)
+{
+    PicturedGame game(Picture::read(R"(
+   B   P
+ B   R   G
+   G   B
+ P   R   P
+   R   R
+ P   G   B )")[0]); // 11 in the middle of 2, 19 and 21
+    const auto hint = create<Hint>(game);
+    EXPECT_TRUE(hint->checkMatchedCursorBlocks({}));
+    ASSERT_TRUE(hint->showCursorMatch(2));
+    EXPECT_FALSE(hint->checkMatchedCursorBlocks({2, 11}));
+    int accepted = 0;
+    for (const CellList& path : {CellList{2, 11, 19}, CellList{2, 11, 21}, CellList{19, 11, 21}})
+        accepted += hint->checkMatchedCursorBlocks(path) ? 1 : 0;
+    EXPECT_EQ(accepted, 1);
+    hint->finishCursor();
+    EXPECT_TRUE(hint->checkMatchedCursorBlocks({}));
+}
+
+} // namespace

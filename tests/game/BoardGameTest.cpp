@@ -1,0 +1,114 @@
+// Whole games on boards thrown together by chance, played by the automatic player.
+#include "PicturedBoard.h"
+#include "RandomBoards.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// An empty cell that a block could still reach.
+std::string restlessCell(BoardGame& game)
+{
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+        if (!game.mCells->block(position).mRemove)
+            continue;
+        for (const int from : {HexGeometry::neighbour(position, BoardConstants::INDEX_LEFT_TOP),
+                               HexGeometry::neighbour(position, BoardConstants::INDEX_RIGHT_TOP)})
+            if (from >= 0 && BoardLogic::isBlockMoveable(game.mCells->block(from)))
+                return std::to_string(from) + " could slide to " + std::to_string(position);
+        if (game.mBoardLogic.isPortalExit(position)) {
+            const int entry = game.mCells->getPortal(position)->mLink->mPos;
+            if (BoardLogic::isBlockMoveable(game.mCells->block(entry)))
+                return std::to_string(entry) + " could go through its portal to " + std::to_string(position);
+            continue;
+        }
+        int above = position - BoardLogic::NUM_COLS;
+        while (above >= 0 && BoardLogic::isHole(game.mCells->block(above)) && !game.mBoardLogic.isPortalExit(above)
+               && !game.mBoardLogic.isPortalEntry(above))
+            above -= BoardLogic::NUM_COLS;
+        if (above < 0
+            || (!game.mBoardLogic.isPortalEntry(above) && BoardLogic::isBlockMoveable(game.mCells->block(above))))
+            return std::to_string(above) + " could fall to " + std::to_string(position);
+    }
+    return "";
+}
+
+std::string playGame(std::uint64_t seed)
+{
+    RandomBoards boards(seed);
+    BoardGame game(boards.layout(), RandomBoards::LEVEL);
+    AutoTest player(game);
+    auto next = BoardGame::Next::Play;
+    while (game.mTurnsRemaining > 0 && next == BoardGame::Next::Play) {
+        const CellList path = player.findBestMatch();
+        EXPECT_GE(path.size(), 3);
+        const int trapped = game.getTrappedBerryCount(true);
+        next = game.playTurn(path);
+        EXPECT_EQ(game.mWentRound ? "" : restlessCell(game), "") << game.mTurnsRemaining << " turns left";
+        EXPECT_LE(game.getTrappedBerryCount(true), trapped);
+        EXPECT_LE(game.mBoardLogic.mEggsGenerated, std::max(RandomBoards::LEVEL.mEggsTotal, boards.numEggs));
+    }
+    return game.mEditor.stringifyLevel() + std::to_string(game.mScoreLogic.getScore());
+}
+
+TEST(BoardGame, ComesToRestAfterEveryTurnAndPlaysTheSameWithTheSameSeed)
+{
+    for (std::uint64_t seed = 1; seed <= 100 && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        EXPECT_EQ(playGame(seed), playGame(seed));
+    }
+}
+
+TEST(AutoTest, ValuesWhatAPathClears)
+{
+    struct {
+        const char* board;
+        double value;
+        const char* oil = " "; // under the middle cell
+    } const CASES[] = {
+        {"\n   B\n B   B", 3},
+        {"\n   B\n B   B", 83, "*2"},
+        {"\n   B   O\n B   B   O\n   X", 102}, // the claw counts as a claw and as a blocker, and next to all three
+        {"\n   b\n B   B", 32},
+    };
+    for (const auto& [text, value, oil] : CASES) {
+        SCOPED_TRACE(text);
+        PicturedGame game(Picture::read(text)[0]);
+        game.mEditor.parseOil(oil, 1);
+        EXPECT_EQ(AutoTest(game).chooseHighestValuePath({0, 1, 2}), value);
+    }
+}
+
+// Takes the player's touches as the board on the screen does.
+class FakeBoard : public TouchedBoard {
+public:
+    explicit FakeBoard(BoardGame& board) : mBoard(board) {}
+    bool canAcceptMatches() const override { return true; }
+    void touchBoard(TouchPhase phase, Point where) override
+    {
+        phases.push_back(phase);
+        if (phase == TouchPhase::Began)
+            mBoard.mBoardLogic.resetMatches();
+        for (int position = 0; position < BoardLogic::NUM_BLOCKS && phase != TouchPhase::Ended; ++position)
+            if (mBoard.mCells->getBlockInitCenterPosition(position) == where)
+                mBoard.mBoardLogic.addBlockToMatchArray(position);
+    }
+    std::vector<TouchPhase> phases;
+
+private:
+    BoardGame& mBoard;
+};
+
+TEST(AutoTest, DrawsItsPathCellByCell)
+{
+    PicturedGame game(Picture::read("\n   B   B\n B   B   O")[0]);
+    FakeBoard board(game);
+    AutoTest player(game);
+    for (int frame = 0; frame < 5; ++frame)
+        player.update(board);
+    using enum TouchPhase;
+    EXPECT_EQ(board.phases, (std::vector{Began, Moved, Moved, Moved, Ended}));
+    EXPECT_EQ(game.mBoardLogic.mMatches, (CellList{0, 1, 2, 3}));
+}
+
+} // namespace

@@ -1,0 +1,112 @@
+// Layouts, read and written, and the editor's keys.
+#include "PicturedBoard.h"
+#include "base/Log.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Layout, CodesOfACell)
+{
+    struct {
+        const char *tile, *block;
+        char cell; // as in pictures; '?' any berry
+        int counter;
+    } const CASES[] = {
+        {"*", "B", 'B', 0},    {"*", "Y_C12", 'Y', 12}, {"*", "B_C1234", 'B', 123}, {"*", "X", 'X', 0},
+        {"*", "E", 'E', 0},    {"*", "?", '?', 0},      {"*", "?_C10", '?', 10},    {"*", "Q", '?', 0},
+        {"*", "", '?', 0},     {"*", " ", '.', 0},      {"*", " _C5", '.', 5},      {"*", "R_Cx", 'R', 0},
+        {" ", "B_C3", 'O', 3}, {"what", "B", 'O', 0},   {"R", "B", 'I', 0},         {"H", "H", 'H', 0},
+    };
+    for (const auto& [tile, block, cell, counter] : CASES) {
+        SCOPED_TRACE(std::string(tile) + " with " + block);
+        BoardGame game(Value::Record{{"tiles", Value::List{tile}}, {"blocks", Value::List{block}}}, {});
+        const Block& at = game.mCells->block(0);
+        EXPECT_EQ(at.mCounterVal, counter);
+        if (cell == '?')
+            EXPECT_TRUE(BoardLogic::isBlockMatchable(at));
+        else
+            EXPECT_EQ(at.mRemove ? '.' : Editor::BLOCK_CODES[static_cast<std::size_t>(at.mColor)], cell);
+    }
+}
+
+TEST(Layout, ComesBackAsItWasWritten)
+{
+    const Value layout = *readJson(R"({"oils": ["*1", " ", "*3"],
+        "blocks": ["B", "R_C5", "G", " ", "X", "#", "E", "O", "H"],
+        "tiles": ["*", "*", "*", "*", "*", "*", "*", "*", "H"],
+        "portals": ["p_en05_p_ex40", "p_en50", "p_en99_p_ex01", "p_en07_h_ex80", "nothing"]})");
+    BoardGame game(layout, {});
+    const Value written = *readJson(game.mEditor.stringifyLevel());
+    for (const char* key : {"oils", "blocks", "tiles"})
+        for (std::size_t i = 0; i < layout[key].list()->size(); ++i)
+            EXPECT_EQ(written[key][i].text(), layout[key][i].text()) << key << i;
+    EXPECT_EQ(writeJson(written["portals"]), R"(["p_en05_p_ex40","p_en50","p_en07_p_ex80"])");
+    BoardGame again(written, {});
+    EXPECT_EQ(again.mEditor.stringifyLevel(), game.mEditor.stringifyLevel());
+}
+
+TEST(Layout, UnreadableOnesGiveWayToTheDefault)
+{
+    const CaughtLog log;
+    const std::string normal = R"({"blocks": ["G"]})";
+    EXPECT_EQ(writeJson(Editor::parseLevel(R"({"blocks": ["R"]})", normal)), R"({"blocks":["R"]})");
+    EXPECT_EQ(writeJson(Editor::parseLevel("{\"blocks\": [", normal)), R"({"blocks":["G"]})");
+    EXPECT_EQ(writeJson(Editor::parseLevel("17", "no better")), "{}");
+    EXPECT_EQ(log.lines.size(), 2u);
+    EXPECT_EQ(Editor::parseSpawnRates(*readJson(R"(["b_0", "R_5", "G_", "P_1000"])")),
+              (BoardLogic::SpawnWeights{0, 5, 0, 100, 100}));
+}
+
+TEST(EditorKeys, ChangeTheCellUnderTheCursor)
+{
+    // Each line of keys begins on a plain blue cell and ends as the picture says.
+    struct {
+        const char* keys;
+        const char *tile, *block, *oil;
+    } const CASES[] = {
+        {"2", "*", "R", " "},           {"8", "*", "O", " "},
+        {"9", "*", "?", " "},           {"99", "*", "B", " "},
+        {"0", "H", "H", " "},           {"01", "*", "B", " "},
+        {"E", "*", "E", " "},           {"R", "*", " ", " "},
+        {"RR", "*", "B", " "},          {"EG", "*", " ", " "},
+        {"EGG", "*", "?", " "},         {"EGGG", "*", "B", " "},
+        {"G", "*", "R", " "},           {"F", " ", "O", " "},
+        {"FF", "R", "I", " "},          {"FFF", "H", "H", " "},
+        {"FFFF", "*", "B", " "},        {"O", "*", "B", "*1"},
+        {"OOO", "*", "B", "*3"},        {"OOOO", "*", "B", " "},
+        {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
+    };
+    for (const auto& [keys, tile, block, oil] : CASES) {
+        SCOPED_TRACE(keys);
+        BoardGame game(Value::Record{{"blocks", Value::List{"B"}}}, {});
+        game.mEditor.handleKeyUp('2'); // nothing while the mode is off
+        game.mEditor.toggleEditorMode();
+        for (const char key : std::string(keys))
+            game.mEditor.handleKeyUp(static_cast<unsigned char>(key));
+        const Value written = *readJson(game.mEditor.stringifyLevel());
+        EXPECT_EQ(written["tiles"][0].text(), tile);
+        EXPECT_EQ(written["blocks"][0].text(), block);
+        EXPECT_EQ(written["oils"][0].text(), oil);
+    }
+}
+
+TEST(EditorKeys, PlacePortalsAndMoveTheCursorRoundTheEdges)
+{
+    BoardGame game(Value::Record{}, {});
+    Editor& editor = game.mEditor;
+    editor.toggleEditorMode();
+    editor.handleKeyUp('U');
+    editor.handleKeyUp(37);
+    EXPECT_EQ(editor.cursorPos(), 8);
+    editor.handleKeyUp(38);
+    EXPECT_EQ(editor.cursorPos(), 80);
+    editor.handleKeyUp('U');
+    EXPECT_TRUE(game.mBoardLogic.isPortalEntry(0) && game.mBoardLogic.isPortalExit(80));
+    EXPECT_EQ(game.mCells->getPortal(80)->mColor, game.mCells->getPortal(0)->mColor);
+    editor.handleKeyUp('U'); // away with the exit: the entry leads nowhere
+    EXPECT_FALSE(game.mBoardLogic.isPortalEntry(0));
+    EXPECT_EQ(writeJson((*readJson(editor.stringifyLevel()))["portals"]), R"(["p_en00"])");
+}
+
+} // namespace

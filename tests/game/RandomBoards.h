@@ -1,0 +1,46 @@
+// Layouts thrown together by chance, with everything that a board can hold.
+#pragma once
+
+#include "base/Json.h"
+#include "framework/utils/KSUtils.h"
+#include "game/core/AutoTest.h"
+
+struct RandomBoards {
+    static constexpr int NUM_TURNS = 25;
+    static constexpr BoardGame::Level LEVEL{.mNumTurns = NUM_TURNS, .mEggsTotal = 4, .mEggsMaxOnBoard = 2};
+
+    // The same seed gives the same layout and the same game.
+    explicit RandomBoards(std::uint64_t seed) : mRandom(seed)
+    {
+        KSUtils::SEEDED_RAND.resetSeed(static_cast<std::int32_t>(seed));
+        KSUtils::RANDOM_SOURCES.rules.seed(seed);
+    }
+
+    Value layout()
+    {
+        static constexpr const char* BAD_BLOCKS[] = {"X", "#", "?_C5", "?_C12", "O", "E", " "};
+        Value::List tiles, blocks, oils, portals;
+        numEggs = 0;
+        for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+            const bool isHole = mRandom.chance(0.03);
+            tiles.push_back(isHole ? "H" : mRandom.chance(0.03) ? "R" : "*");
+            blocks.push_back(isHole ? "H" : mRandom.chance(0.15) ? BAD_BLOCKS[mRandom.below(7)] : "?");
+            numEggs += blocks.back().text() == "E" ? 1 : 0;
+            oils.push_back(mRandom.chance(0.1) ? "*" + std::to_string(1 + mRandom.below(3)) : " ");
+        }
+        for (int i = mRandom.below(4); i > 0; --i)
+            portals.push_back("p_en" + cell() + "_p_ex" + cell());
+        return Value::Record{{"tiles", tiles}, {"blocks", blocks}, {"oils", oils}, {"portals", portals}};
+    }
+
+    int numEggs = 0; // in the layout
+
+private:
+    std::string cell()
+    {
+        const int position = mRandom.below(BoardLogic::NUM_BLOCKS);
+        return (position < 10 ? "0" : "") + std::to_string(position);
+    }
+
+    Random mRandom;
+};
