@@ -6,6 +6,7 @@
 #include "metagame/levels/ObjectivesDef.h"
 
 #include <algorithm>
+#include <array>
 
 FIELDS(ObjectivesConfig, Object,
        FIELD_EACH(SEQ_GATES, REWARD_AMOUNT_FOOD_TUTORIAL, REWARD_AMOUNT_FOOD_1, REWARD_AMOUNT_GOLD_1))
