@@ -31,6 +31,14 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 
+Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
+{
+    return std::async(std::launch::async, [path = assets / "res/root/splash.png"] {
+        const auto file = readFile(path);
+        return file ? readPicture(*file) : std::nullopt;
+    });
+}
+
 void Mossbud::init()
 {
     SceneManager::getInstance().setWindow(mMachine.window);
@@ -47,8 +55,7 @@ void Mossbud::onFirstSize()
 // As wide as the window, in its middle.
 void Mossbud::showSplash()
 {
-    const auto file = readFile(mMachine.assets / "res/root/splash.png");
-    const auto pixels = file ? readPicture(*file) : std::nullopt;
+    const auto pixels = mMachine.splash.valid() ? mMachine.splash.get() : std::nullopt;
     if (!pixels)
         return trace("Mossbud: no splash in", mMachine.assets.string());
     const PixelArea window = mMachine.window->size();

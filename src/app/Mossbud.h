@@ -8,8 +8,14 @@
 #include "platform/Window.h"
 #include "platform/Worker.h"
 
+#include <future>
+
 class Mossbud : public Object {
 public:
+    // Read while the window opens, which takes as long.
+    using Splash = std::future<std::optional<Pixels>>;
+    static Splash readSplash(const std::filesystem::path& assets);
+
     struct Machine {
         Ref<Window> window;
         HostDevice& device;
@@ -18,6 +24,7 @@ public:
         Worker& worker;
         SoundDevice& sound;
         std::filesystem::path assets;
+        Splash splash;
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;
