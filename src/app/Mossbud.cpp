@@ -1,5 +1,6 @@
 #include "app/Mossbud.h"
 
+#include "app/DesktopController.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/ScreenTable.h"
@@ -111,8 +112,12 @@ void Mossbud::initServices()
     server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(server);
     KSConfigManager::sStorage = &mMachine.storage;
-    AssetManager::initme({mMachine.assets, &mMachine.http, &mMachine.worker, &mMachine.window->renderer()});
+    AssetManager::initme(mMachine.assets.empty() ? AssetServices()
+                                                 : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
+                                                                 &mMachine.window->renderer()});
     KSUtils::DEVICE_HAS_CONNECTION = [] { return DeviceController::getInstance().hasConnection(); };
+    if (ConfigFramework::isDesktop())
+        DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
 }
 

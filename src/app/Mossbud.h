@@ -23,7 +23,7 @@ public:
         HttpClient& http;
         Worker& worker;
         SoundDevice& sound;
-        std::filesystem::path assets;
+        std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}

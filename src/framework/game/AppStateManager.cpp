@@ -207,6 +207,9 @@ void AppStateManager::removeScreen(const Ref<KSScreen>& screen)
 
 void AppStateManager::removeAllScreens()
 {
+    mWaiting.clear();
+    mLeft.clear();
+    mStateStack.clear();
     while (!mScreens.empty())
         removeScreen(mScreens.back());
 }
