@@ -31,6 +31,7 @@
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
+#include "screens/callouts/CalloutViews.h"
 
 Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
 {
@@ -149,6 +150,7 @@ void Mossbud::initProfile()
 void Mossbud::initStateManager()
 {
     fillScreenTable();
+    CalloutViews::connect();
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand

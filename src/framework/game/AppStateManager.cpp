@@ -11,6 +11,8 @@
 #include "framework/platform/AppManager.h"
 #include "framework/services/SwrveService.h"
 
+#include <algorithm>
+
 FIELDS(PreviousScreensData, Object, FIELD_EACH(mLastScreen, mLastThreeScreens, mLastScreenFPS, mLastScreenTime))
 
 namespace {
