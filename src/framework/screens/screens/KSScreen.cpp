@@ -41,11 +41,23 @@ void KSScreen::placeView()
 
 void KSScreen::refreshScreen()
 {
+    if (mLoading) // the view is still to be built
+        return;
+    if (mView->isOffScreen()) {
+        mRefreshWanted = true;
+        return;
+    }
+    rebuildView();
+    mView->onTransitionOnComplete();
+}
+
+void KSScreen::rebuildView()
+{
+    mRefreshWanted = false;
     mView->mAlphaLayer->removeFromParent(true);
     mView->removeFromParent(true);
     setDefinition(mDefinition);
     mView->initPostLoading();
-    mView->onTransitionOnComplete();
 }
 
 // Loading.
@@ -243,6 +255,8 @@ void KSScreen::focusReceived()
     mHasFocus = true;
     mViewContainer->touchable = !mTransitioning;
     if (!mIsOnScreen) {
+        if (mRefreshWanted)
+            rebuildView();
         mView->positionObjectsToFinalPosition();
         mView->startTransitionOn();
     }
