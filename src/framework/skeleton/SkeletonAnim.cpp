@@ -10,8 +10,7 @@ void SkeletonAnim::init()
     const auto data = files ? AssetManager::getDataFromID(files->mAnimData).object<SkeletonData>() : nullptr;
     const auto atlas = files ? AssetManager::getAtlas(files->mAnimAtlas) : nullptr;
     static const auto NO_DATA = create<SkeletonData>();
-    static const auto NO_PARTS = create<TextureAtlas>(std::map<std::string, Ref<Texture>, std::less<>>());
-    mArmature = create<Armature>(data ? data : NO_DATA, atlas ? atlas : NO_PARTS);
+    mArmature = create<Armature>(data ? data : NO_DATA, atlas);
     mArmature->addEventListener(Armature::COMPLETE, Listener(this, &SkeletonAnim::onComplete));
     mArmature->addEventListener(Armature::LOOP_COMPLETE, Listener(this, &SkeletonAnim::onComplete));
     addChild(mArmature->display());
