@@ -42,6 +42,7 @@ void SkeletonAnim::queueAnim(std::string_view animName, Callback<> onComplete, b
 // Callbacks may queue and play what they like, so nothing is taken for granted after one.
 void SkeletonAnim::startFirst()
 {
+    const Ref<Object> self = shared_from_this();
     while (!isDisposed() && !mQueue.empty() && !mQueue.front().isStarted) {
         mQueue.front().isStarted = true;
         if (mArmature->gotoAndPlay(mQueue.front().name, Armature::DEFAULT_FADE, mQueue.front().loops)) {
