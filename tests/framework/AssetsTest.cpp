@@ -6,6 +6,7 @@
 #include "framework/assetSystem/TextIds.h"
 #include "framework/configs/ConfigFramework.h"
 #include "framework/configs/Settings.h"
+#include "framework/platform/AppManager.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "platform/SilentHttpClient.h"
@@ -240,6 +241,33 @@ TEST_F(Assets, LoadersShareWhatTheyFetchAndWaitInTheBackground)
     run(*second);
     EXPECT_FALSE(second->hasFailed());
     EXPECT_EQ(AssetManager::getAtlas(ATLAS), atlas);
+}
+
+TEST_F(Assets, PicturesComeFromTheWeb)
+{
+    ManualClock clock;
+    const auto window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
+    AppManager::getInstance().init(window);
+    http.answerNext(
+        {.result = HttpResult::Complete, .status = 200, .body = writePng({3, 2, std::vector<std::uint32_t>(6)})});
+    http.answerNext({.result = HttpResult::Complete, .status = 200, .body = "no picture"});
+    const auto good = create<ImageLoader>(AssetManager::getPictureSource(), "https://shop.example/gold.png");
+    const auto bad = create<ImageLoader>(AssetManager::getPictureSource(), "https://shop.example/food.png");
+    int failures = 0;
+    bad->addEventListener(ImageLoader::FAILED, Listener([&](Event&) { ++failures; }));
+    good->load();
+    bad->load();
+    for (int frame = 0; frame < 2000 && !failures; ++frame) {
+        http.update();
+        clock.advance(20);
+        window->step();
+        usleep(1000);
+    }
+    ASSERT_TRUE(good->isLoaded());
+    EXPECT_EQ(good->texture()->width(), 3);
+    EXPECT_EQ(failures, 1);
+    EXPECT_FALSE(bad->isLoaded());
+    Singletons::clear();
 }
 
 TEST(AssetManager, StandsInForPicturesWhereThereAreNoFiles)

@@ -107,6 +107,7 @@ TEST(Gallery, PicturesComeBackAfterTheGraphicsDeviceWasLost)
     });
     place(*stage, create<Image>(create<Texture>(file)), 50, 0)->setScale(20);
 
+    canvas.paint(stage);
     canvas.window().dropContext();
     EXPECT_TRUE(canvas.paint(stage).colors.empty());
     canvas.window().restoreContext();

@@ -215,6 +215,7 @@ void AssetLoaderBulk::takeItem(BulkLoader::Item& item)
 
 void AssetLoaderBulk::takePicture(const File& file, Pixels pixels)
 {
+    sLastTextureAdded = file.path;
     const auto readAgain = [file = AssetManager::services().root / file.path]() -> std::optional<Pixels> {
         const auto bytes = readFile(file);
         return bytes ? readPicture(*bytes) : std::nullopt;
