@@ -4,6 +4,7 @@
 #include "framework/configs/ConfigFramework.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
+#include "framework/platform/AppManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/TextIds.h"
 #include "metagame/levels/ObjectivesConfig.h"
@@ -27,6 +28,8 @@ ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
 } // namespace
+
+LivesController::LivesController() : LivesController(AppManager::getInstance().getRealTimeObjMgr()) {}
 
 double LivesController::now() const { return profile().now(); }
 
