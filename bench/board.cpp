@@ -17,7 +17,7 @@ double secondsSince(std::chrono::steady_clock::time_point start)
 
 int main()
 {
-    int turns = 0;
+    int turns = 0, restless = 0;
     double choosing = 0, playing = 0;
     for (int seed = 1; seed <= NUM_GAMES; ++seed) {
         RandomBoards boards(static_cast<std::uint64_t>(seed));
@@ -32,9 +32,11 @@ int main()
             next = game.playTurn(path);
             playing += secondsSince(chosen);
             ++turns;
+            restless += game.mWentRound || restlessCell(game).empty() ? 0 : 1;
         }
     }
     noGoal("games of 25 turns played to their end", NUM_GAMES, "games");
+    atMost("turns after which a block could still have moved", restless, "turns", 0);
     atLeast("turns a second, rules alone", turns / playing, "1/s", 20000);
     atLeast("turns a second with the choice of paths", turns / (playing + choosing), "1/s", 2000);
 }

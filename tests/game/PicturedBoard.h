@@ -64,8 +64,8 @@ private:
 };
 
 struct Options {
-    int counter = 3; // of every trapped berry
-    char newBlocks = 'Y'; // the only colour of new ones
+    int counter = 3;          // of every trapped berry
+    char newBlocks = 'Y';     // the only colour of new ones
     std::string portals = ""; // "p_en40_p_ex58 ..."
     BoardGame::Level level = {};
 };

@@ -44,3 +44,30 @@ private:
 
     Random mRandom;
 };
+
+// An empty cell that a block could still reach.
+inline std::string restlessCell(const BoardGame& game)
+{
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+        if (!game.mCells->block(position).mRemove)
+            continue;
+        for (const int from : {HexGeometry::neighbour(position, BoardConstants::INDEX_LEFT_TOP),
+                               HexGeometry::neighbour(position, BoardConstants::INDEX_RIGHT_TOP)})
+            if (from >= 0 && BoardLogic::isBlockMoveable(game.mCells->block(from)))
+                return std::to_string(from) + " could slide to " + std::to_string(position);
+        if (game.mBoardLogic.isPortalExit(position)) {
+            const int entry = game.mCells->getPortal(position)->mLink->mPos;
+            if (BoardLogic::isBlockMoveable(game.mCells->block(entry)))
+                return std::to_string(entry) + " could go through its portal to " + std::to_string(position);
+            continue;
+        }
+        int above = position - BoardLogic::NUM_COLS;
+        while (above >= 0 && BoardLogic::isHole(game.mCells->block(above)) && !game.mBoardLogic.isPortalExit(above)
+               && !game.mBoardLogic.isPortalEntry(above))
+            above -= BoardLogic::NUM_COLS;
+        if (above < 0
+            || (!game.mBoardLogic.isPortalEntry(above) && BoardLogic::isBlockMoveable(game.mCells->block(above))))
+            return std::to_string(above) + " could fall to " + std::to_string(position);
+    }
+    return "";
+}

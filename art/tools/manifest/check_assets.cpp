@@ -23,7 +23,7 @@ std::vector<std::string> expectedFiles()
     return files;
 }
 
-}
+} // namespace
 
 int main(int count, char** arguments)
 {

@@ -12,12 +12,12 @@ public:
 
     virtual ~BlitzScreen() = default;
     virtual void showBlitzBanner(Callback<> onComplete) = 0; // congratulations
-    virtual void showBlitzText(Callback<> onComplete) = 0; // "BONUS TIME", with its music
+    virtual void showBlitzText(Callback<> onComplete) = 0;   // "BONUS TIME", with its music
     virtual void showBlitzMatch(CellList& cells) = 0; // resolves them with BoardGame::doMatch() and lets them pop
-    virtual void showScoreTitle(Title title) = 0; // in place of the one before
+    virtual void showScoreTitle(Title title) = 0;     // in place of the one before
     virtual void showScore(int score) = 0;
     virtual void showTurnScore(int turn) = 0; // the points of one turn left
-    virtual void finishGame() = 0; // after the tutorial's congratulations, if the level has some
+    virtual void finishGame() = 0;            // after the tutorial's congratulations, if the level has some
 };
 
 class BlitzLogic : public Object {
@@ -61,7 +61,7 @@ private:
     BlitzScreen& mScreen;
     ScoreState mScoreState = STATE_SCORE_NONE;
     int mScoreDisplay = 0;
-    int mScoreTurnsBlitzed = 0; // turns left that have been paid out
-    double mScoreCountdown = 0; // seconds before a stage counts
+    int mScoreTurnsBlitzed = 0;    // turns left that have been paid out
+    double mScoreCountdown = 0;    // seconds before a stage counts
     double mScoreCountdownMin = 0; // and that it lasts at least from then on
 };

@@ -121,6 +121,13 @@ void Block::addResolvePos(int to, int from)
     mResolveFrom.push_back(from);
 }
 
+void Block::dropResolvePos()
+{
+    for (std::vector<int>* legs : {&mResolveTo, &mResolveFrom})
+        if (!legs->empty())
+            legs->erase(legs->begin());
+}
+
 void Block::clearResolvePositions()
 {
     mResolveTo.clear();

@@ -18,22 +18,22 @@ public:
 
     // The content.
     int mPos = -1;
-    int mColor = -1; // a code of BoardConstants
+    int mColor = -1;      // a code of BoardConstants
     bool mRemove = false; // empty: it waits for a new content
-    int mCounterVal = 0; // above 0 it is trapped: it matches, but doesn't move
+    int mCounterVal = 0;  // above 0 it is trapped: it matches, but doesn't move
     bool mScoreMult = false;
     bool mHexBomb = false;
-    int mScoreIndex = 0; // its place in the match that was scored last
+    int mScoreIndex = 0;        // its place in the match that was scored last
     bool mEditorRandom = false; // the layout editor writes it as a random colour
 
     // Its fall: legs from a start to a target, the first leg first. Right after a plain move only the start is there.
     // A target may lie below the board, under an entry in the bottom row.
     std::vector<int> mResolveTo, mResolveFrom;
     bool mResolveViaPortal = false;
-    int mResolveAboveBoard = 0; // a new content: so many cells above its way in
-    int mBlocksToFall = 0; // rows
-    int mFallDelay = 0; // its place in the order of its column
-    bool mFinalPosition = false; // came through a portal in this pass, and stays
+    int mResolveAboveBoard = 0;    // a new content: so many cells above its way in
+    int mBlocksToFall = 0;         // rows
+    int mFallDelay = 0;            // its place in the order of its column
+    bool mFinalPosition = false;   // came through a portal in this pass, and stays
     std::bitset<81> mPortalsTaken; // the exits that its content has come out of since the last new block
 
     // Another content, without marks and fall. Counter and the editor's mark stay.
@@ -44,6 +44,7 @@ public:
     void unhide(); // and not empty
 
     void addResolvePos(int to, int from);
+    void dropResolvePos(); // the first leg, if there is one
     void clearResolvePositions();
     void doFinishedFalling();
 
@@ -134,7 +135,7 @@ private:
     Ref<Container> mSprite, mBlockLayer, mOverlayLayer, mCounterLayer; // the first holds the others
 
     std::array<Ref<GameSprite>, MAX_STATES> mAnimations; // made when a state is first shown
-    std::array<int, MAX_STATES> mAnimationColor; // that each was made for
+    std::array<int, MAX_STATES> mAnimationColor;         // that each was made for
     Ref<GameSprite> mGlow, mHexBombUnderlay, mPowerOverlay, mHexBombHighlight, mColorSwap, mEggCrack;
     Ref<GameSprite> mCounterAnim, mCounterPopAnim;
     Ref<TextField> mCounterTextField, mEditorLabel;

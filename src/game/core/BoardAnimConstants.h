@@ -9,7 +9,7 @@ class BoardAnimConstants {
 public:
     using Frames = std::vector<int>; // image ids; a picture that has to stay longer stands there several times
     using FrameTable = std::array<Frames, BoardConstants::NUM_COLORS>; // by code; empty where a code has none
-    using Offsets = std::array<Point, BoardConstants::NUM_COLORS>; // by code, from the block's corner
+    using Offsets = std::array<Point, BoardConstants::NUM_COLORS>;     // by code, from the block's corner
 
     static const FrameTable STATIC, IDLES, PRESS, RELEASE, DROP, POP, POP_TRAPPED, POST_POP_BAD_BLOCKS, SCORE_MULTS;
     static const Offsets STATIC_OFFSETS, IDLES_OFFSETS, PRESS_OFFSETS, RELEASE_OFFSETS, DROP_OFFSETS, POP_OFFSETS,

@@ -20,15 +20,15 @@ public:
     Portal* addPortal(int position, Portal::Type type);
 
     BoardScreen mScreen;
-    Ref<Grid> mGrid; // the tiles
-    std::vector<Ref<Oil>> mOils; // one for each cell
-    std::vector<Ref<Block>> mBlocks; // one for each cell
+    Ref<Grid> mGrid;                   // the tiles
+    std::vector<Ref<Oil>> mOils;       // one for each cell
+    std::vector<Ref<Block>> mBlocks;   // one for each cell
     std::vector<Ref<Portal>> mPortals; // those that exist
 
     Block& block(int position) const { return *mBlocks[static_cast<std::size_t>(position)]; }
     Oil& oil(int position) const { return *mOils[static_cast<std::size_t>(position)]; }
     Portal* getPortal(int position) const; // none where there is none
-    std::uint32_t getPortalColor(); // the next in turn
+    std::uint32_t getPortalColor();        // the next in turn
     void resetPortalColor() { mPortalColorIndex = 0; }
 
     // Points of a cell on this board.

@@ -158,6 +158,16 @@ bool BoardGame::doBlocksFinishedFallingEvent()
     return !mBoardLogic.mFallingBlocks.empty();
 }
 
+bool BoardGame::doBlockFinishedFalling(int position)
+{
+    Block& block = mCells->block(position);
+    block.dropResolvePos();
+    if (!block.mResolveTo.empty())
+        return false;
+    mBoardLogic.removeBlockFromFalling(position);
+    return true;
+}
+
 BoardGame::Next BoardGame::doPostFallingActions()
 {
     mBoardLogic.setState(B::STATE_IDLE);
@@ -280,7 +290,7 @@ void BoardGame::fall()
 {
     for (bool falls = doBlocksFinishedRemoveAnimations(); falls; falls = doBlocksFinishedFallingEvent())
         while (!mBoardLogic.mFallingBlocks.empty())
-            mBoardLogic.removeBlockFromFalling(mBoardLogic.mFallingBlocks.back());
+            doBlockFinishedFalling(mBoardLogic.mFallingBlocks.back());
 }
 
 int BoardGame::getObjectiveCount() const

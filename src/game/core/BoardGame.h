@@ -55,24 +55,25 @@ public:
     struct {
         CellList cells;
         int color = -1;
-    } mPainted; // by the power; they take the colour before anything falls
-    void updateTurnsRemaining(); // one less, if there is a limit
+    } mPainted;                   // by the power; they take the colour before anything falls
+    void updateTurnsRemaining();  // one less, if there is a limit
     bool reduceOil(int position); // once its block has popped; whether there was a layer to lose
-    double getEggScore() const; // for one that is collected now
+    double getEggScore() const;   // for one that is collected now
 
-    // Then the falls: what has to move after the cells are gone, and after each landing of all that fell. False when
-    // nothing is left to fall.
+    // Then the falls: after the cells are gone, and again each time when all that fell has landed. False when nothing
+    // is left to fall; else BoardLogic::mFallingBlocks have to come to their places, leg by leg.
     bool doBlocksFinishedRemoveAnimations();
     bool doBlocksFinishedFallingEvent();
+    bool doBlockFinishedFalling(int position); // a leg has ended; false when the block has another
     bool mWentRound = false; // blocks went round through portals without end, and the falls were cut short
 
     // Then what comes next.
     enum class Next {
-        CollectEggs, // mEggs are matched: they pop, and blocks fall again
+        CollectEggs,     // mEggs are matched: they pop, and blocks fall again
         SpreadPollution, // mSpread shows who walks where; finishPollution() ends it
-        Blitz, // the bonus run goes on
-        Recolour, // no move is left: the cells change to the colours of BoardLogic::mNoMovesColors
-        NoMovePossible, // not in any colours: the level is lost
+        Blitz,           // the bonus run goes on
+        Recolour,        // no move is left: the cells change to the colours of BoardLogic::mNoMovesColors
+        NoMovePossible,  // not in any colours: the level is lost
         Play
     };
     Next doPostFallingActions();
@@ -93,8 +94,8 @@ public:
     int getSpiderCount() const;
     int getDestructableCount() const;
     int getTrappedBerryCount(bool turnsRemaining = false) const; // or the sum of their counters
-    int getEggCount(bool onlyActiveOnBoard) const; // or with those to come
-    int getEggsLeftToGenerateOnBoard() const; // so many may come now
+    int getEggCount(bool onlyActiveOnBoard) const;               // or with those to come
+    int getEggsLeftToGenerateOnBoard() const;                    // so many may come now
 
 private:
     void generateBoard(const Value& layout);

@@ -22,10 +22,10 @@ public:
     static constexpr int getCol(int position) { return HexGeometry::col(position); }
 
     // What a block is.
-    static bool isStandardBlock(const Block& block); // a berry, removed or not
-    static bool isBlockMatchable(const Block& block); // paths go through it, also when it is trapped
-    static bool isBlockMoveable(const Block& block); // it falls
-    static bool isBadBlock(const Block& block); // neither a berry nor a hole
+    static bool isStandardBlock(const Block& block);    // a berry, removed or not
+    static bool isBlockMatchable(const Block& block);   // paths go through it, also when it is trapped
+    static bool isBlockMoveable(const Block& block);    // it falls
+    static bool isBadBlock(const Block& block);         // neither a berry nor a hole
     static bool isDestroyableBlock(const Block& block); // goes when a match passes next to it
     static bool isPollutionBlock(const Block& block);
     static bool isPolluteableBlock(const Block& block); // a claw may spread to it
@@ -61,11 +61,11 @@ public:
     CellList getValidHexBlocks(const CellList& excluded) const;
 
     // What a resolution removes. While the player draws, mMatches is the path.
-    CellList mMatches; // all of it
-    CellList mMatchesStandard; // by the path, next to it, and collected eggs
-    CellList mMatchesPowerRemove; // by the pet's power
-    CellList mMatchesBombRemove; // by hex bombs
-    CellList mMatchesSpecial; // not removed, but marked by a power
+    CellList mMatches;                  // all of it
+    CellList mMatchesStandard;          // by the path, next to it, and collected eggs
+    CellList mMatchesPowerRemove;       // by the pet's power
+    CellList mMatchesBombRemove;        // by hex bombs
+    CellList mMatchesSpecial;           // not removed, but marked by a power
     CellList mColumnsWithRemovedBlocks; // columns; gravity and refill go by their order
     enum class By { Path, Power, Bomb };
     void addToMatchArray(const CellList& cells, By by = By::Path);
@@ -97,7 +97,7 @@ public:
     CellList checkToRemoveBadBlocks(const CellList& matches, bool notNextToPower); // and removes them with the match
     // Lowers the counters of matched cells; those that are left stay on the board.
     void resolveCounterBlocks(CellList& matches, int numBadBlocks, CellList& remaining, CellList& toRemove);
-    int removeOils(const CellList& matches); // flags them; how many are worn out
+    void removeOils(const CellList& matches); // flags those that lose a layer
     void setOilState(int position, Oil::State state, int turns);
     double getScoreMultiplier(const CellList& cells) const;
     CellList checkRemoveEgg() const; // those that have reached the bottom

@@ -103,17 +103,11 @@ void BoardLogic::resolveCounterBlocks(CellList& matches, int numBadBlocks, CellL
     }
 }
 
-int BoardLogic::removeOils(const CellList& matches)
+void BoardLogic::removeOils(const CellList& matches)
 {
-    int wornOut = 0;
-    for (const int position : matches) {
-        Oil& oil = mBoard.oil(position);
-        if (!isStandardBlock(block(position)) || !oil.isActive())
-            continue;
-        oil.mState = Oil::STATE_FLAGGED_REDUCE_OIL;
-        wornOut += oil.mTurns <= 1 ? 1 : 0;
-    }
-    return wornOut;
+    for (const int position : matches)
+        if (Oil& oil = mBoard.oil(position); oil.isActive() && isStandardBlock(block(position)))
+            oil.setState(Oil::STATE_FLAGGED_REDUCE_OIL, oil.mTurns);
 }
 
 void BoardLogic::setOilState(int position, Oil::State state, int turns)

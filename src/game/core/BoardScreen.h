@@ -18,9 +18,9 @@ public:
 
 struct BoardScreen {
     const BoardPictures* pictures = nullptr;
-    Ref<Juggler> juggler; // moves all clips
-    bool autoTesting = false; // the automatic player runs: everything goes a hundred times faster
-    Callback<Block*> blockFinishedAnimating; // the clip of its state has come to an end
+    Ref<Juggler> juggler;                         // moves all clips
+    bool autoTesting = false;                     // the automatic player runs: everything goes a hundred times faster
+    Callback<Block*> blockFinishedAnimating;      // the clip of its state has come to an end
     Callback<int> doBlockFinishedRemoveAnimation; // a cell's trap has burst
 
     KSFrameClip::Frames frames(const std::vector<int>& images) const;

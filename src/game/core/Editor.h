@@ -16,7 +16,7 @@ class BoardGame;
 
 class Editor {
 public:
-    static constexpr std::string_view TILE_CODES = " *HR"; // by tile
+    static constexpr std::string_view TILE_CODES = " *HR";         // by tile
     static constexpr std::string_view BLOCK_CODES = "BRGPYX#OHIE"; // by colour code
 
     explicit Editor(BoardGame& board) : mBoard(board) {}

@@ -132,8 +132,6 @@ void Editor::stepOil()
     const Oil& oil = mBoard.mCells->oil(mCursorPos);
     const int turns = oil.isActive() ? (oil.mTurns + 1) % (BoardAnimConstants::MAX_OIL_TURNS + 1) : 1;
     mBoard.mBoardLogic.setOilState(mCursorPos, turns > 0 ? Oil::STATE_ACTIVE : Oil::STATE_REMOVED, turns);
-    if (turns == 0)
-        mBoard.mCells->oil(mCursorPos).hide();
 }
 
 void Editor::togglePortal()

@@ -22,7 +22,7 @@ public:
     // The tiles around one, by direction; holes and the world beyond the board are TILE_HOLE.
     std::array<int, 6> getSurroundingEmptyTiles(int position) const;
 
-    Rectangle mVisibleBounds; // of the tiles that are drawn
+    Rectangle mVisibleBounds;                               // of the tiles that are drawn
     std::vector<Ref<GameSprite>> mPowerUnderlayGameSprites; // the strips of light, dark and still at first
 
     HAS_FIELDS(Grid)

@@ -23,7 +23,7 @@ public:
     bool checkMatchedCursorBlocks(const CellList& path) const;
 
     // Rectangles on the board's view; none when there is nothing to point at.
-    std::optional<Rectangle> getCalloutHintRect(); // a match, which pulses from now on
+    std::optional<Rectangle> getCalloutHintRect();              // a match, which pulses from now on
     std::optional<Rectangle> getClawRect(int index = -1) const; // -1: the first
     std::optional<Rectangle> getEggRect(int index = -1) const;
     std::optional<Rectangle> getDestroyableRect() const;

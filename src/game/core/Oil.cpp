@@ -33,10 +33,10 @@ void Oil::setState(State state, int turns)
 {
     mState = state;
     mTurns = turns;
-    if (state == STATE_ACTIVE) {
+    if (state == STATE_ACTIVE)
         setNewImage(turns);
-        unhide();
-    }
+    if (mImg)
+        mImg->visible = state != STATE_REMOVED; // flagged oil is seen until its block has popped
 }
 
 void Oil::setNewImage(int turns)
@@ -52,18 +52,6 @@ void Oil::setNewImage(int turns)
     }
     if (mImg)
         mImg->alpha = BoardAnimConstants::OIL_ALPHA[indexOf(turns)];
-}
-
-void Oil::hide()
-{
-    if (mImg)
-        mImg->visible = false;
-}
-
-void Oil::unhide()
-{
-    if (mImg)
-        mImg->visible = true;
 }
 
 void Oil::highlight()

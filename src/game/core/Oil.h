@@ -14,14 +14,12 @@ public:
     void setState(State state, int turns);
     // Flagged oil isn't active: it waits to lose a layer when the block over it has popped.
     bool isActive() const { return mState == STATE_ACTIVE && mTurns > 0; }
-    void hide();
-    void unhide();
     void highlight(); // shines up once
 
     int mPos;
     State mState = STATE_REMOVED;
-    int mTurns = 0; // layers left
-    double mBrightness = 0; // of the highlight
+    int mTurns = 0;              // layers left
+    double mBrightness = 0;      // of the highlight
     double mHighlightDelay = -1; // seconds until it begins; the board's animations count it down
 
     HAS_FIELDS(Oil)

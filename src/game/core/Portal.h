@@ -13,7 +13,7 @@ public:
     void init() override;
 
     void reset(int position, Type type); // without a partner
-    void setType(Type type); // none hides it
+    void setType(Type type);             // none hides it
     Type getType() const { return mType; }
     void setLink(Portal* link) { mLink = link; }
     bool isActive() const { return mType != TYPE_NONE; }
