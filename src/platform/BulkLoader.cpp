@@ -1,9 +1,7 @@
 #include "platform/BulkLoader.h"
 
+#include "platform/Files.h"
 #include "platform/Picture.h"
-
-#include <SDL_rwops.h>
-#include <SDL_stdinc.h>
 
 #include <algorithm>
 #include <atomic>
@@ -49,10 +47,8 @@ void BulkLoader::Load::readFile()
 {
     if (isUnwanted)
         return;
-    std::size_t length = 0;
-    const std::unique_ptr<void, decltype(&SDL_free)> data(SDL_LoadFile(file.string().c_str(), &length), SDL_free);
-    if (data)
-        item.bytes.assign(static_cast<const char*>(data.get()), length);
+    if (auto bytes = ::readFile(file))
+        item.bytes = std::move(*bytes);
     else
         error = "The file can't be read";
     decode();

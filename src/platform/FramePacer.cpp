@@ -1,18 +1,30 @@
 #include "platform/FramePacer.h"
 
+#include <algorithm>
 #include <cmath>
+
+namespace {
+
+constexpr double SLACK = 0.004; // the display may be a little early
+
+} // namespace
 
 FramePacer::FramePacer(double displayRate)
 {
-    // A display that runs at 60.1 or 120.2 sets the beat itself: to hold it back to 60 would drop a frame every few
-    // seconds.
-    const double beats = displayRate / 60, whole = std::round(beats);
-    const bool inStep = whole >= 1 && std::fabs(beats / whole - 1) < 0.03;
-    mPeriod = 1 / (inStep ? 62.0 : 60.0);
+    const double beats = std::round(displayRate / 60);
+    if (beats < 1 || std::fabs(displayRate / 60 / beats - 1) > 0.03)
+        return;
+    // The display sets the pace itself: holding one that runs at 60.1 back to 60 would drop a frame every few seconds.
+    // The period only guards against displays that don't wait, as for a covered window.
+    mPeriod = 1 / 62.0;
+    constexpr double MARGIN = 0.0005;
+    if (beats > 1)
+        mSkipped = (beats - 1) / displayRate + MARGIN;
 }
 
-void FramePacer::begin(double now)
-{
-    // A late frame moves all that follow: nothing is made up for.
-    mDue = std::max(mDue, now - SLACK) + mPeriod;
-}
+double FramePacer::wait(double now) const { return std::max({0.0, mDue - SLACK - now, mShown + mSkipped - now}); }
+
+// A late frame moves all that follow: nothing is made up for.
+void FramePacer::begin(double now) { mDue = std::max(mDue, now - SLACK) + mPeriod; }
+
+void FramePacer::end(double now) { mShown = now; }

@@ -1,20 +1,18 @@
 // Spaces the frames: sixty a second, whatever the display can show.
 #pragma once
 
-#include <algorithm>
-
 class FramePacer {
 public:
     // The rate of a display that makes each frame wait for it; 0 when none does.
     explicit FramePacer(double displayRate = 0);
 
     // Seconds until the next frame may begin, by a clock in seconds.
-    double wait(double now) const { return std::max(0.0, mDue - SLACK - now); }
+    double wait(double now) const;
     void begin(double now);
+    void end(double now); // the frame has been shown
 
 private:
-    static constexpr double SLACK = 0.004; // the display's own beat may come a little early
-
-    double mPeriod;
-    double mDue = 0;
+    double mPeriod = 1 / 60.0;
+    double mSkipped = 0; // of the display's time between two frames, when its rate is a multiple of ours
+    double mDue = 0, mShown = 0;
 };

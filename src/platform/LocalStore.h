@@ -13,6 +13,7 @@ public:
     // Lists and records are the stored ones themselves: what changes in them is written with the next flush.
     const Value& get(std::string_view key) const { return mValues[key]; }
     bool has(std::string_view key) const { return mValues.has(key); }
+    const Value& all() const { return mValues; } // a record
     bool isEmpty() const { return mValues.record()->empty(); }
     // Takes whatever a JSON document can hold, and dates.
     void put(std::string_view key, Value value) { mValues.set(key, std::move(value)); }

@@ -151,6 +151,7 @@ void SdlWindow::passOn(const SDL_Event& event)
         return;
     case SDL_MOUSEMOTION:
         return pointMouse(mMouseDown ? Moved : Hover, event.motion.x, event.motion.y);
+    case SDL_MOUSEWHEEL: return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
@@ -190,6 +191,9 @@ void SdlWindow::passOn(const SDL_WindowEvent& event)
 
 void SdlWindow::passOn(const SDL_KeyboardEvent& event)
 {
+    if (event.type == SDL_KEYDOWN && event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0
+        && SDL_IsTextInputActive())
+        return paste();
     const std::optional<int> code = codeOf(event.keysym.sym);
     if (!code)
         return;
@@ -199,6 +203,12 @@ void SdlWindow::passOn(const SDL_KeyboardEvent& event)
     KeyboardEvent key(event.type == SDL_KEYDOWN ? KeyboardEvent::KEY_DOWN : KeyboardEvent::KEY_UP,
                       shift && isLetter ? character - 'a' + 'A' : character, *code, shift);
     dispatchEvent(key);
+}
+
+void SdlWindow::paste()
+{
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    dispatchEventWith(TEXT_INPUT, false, text ? text.get() : "");
 }
 
 void SdlWindow::pointMouse(PointerEvent::Phase phase, int x, int y)

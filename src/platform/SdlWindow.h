@@ -29,6 +29,7 @@ private:
     void passOn(const SDL_Event& event);
     void passOn(const SDL_WindowEvent& event);
     void passOn(const SDL_KeyboardEvent& event);
+    void paste();
     void point(int id, PointerEvent::Phase phase, double x, double y); // in parts of the window
     void pointMouse(PointerEvent::Phase phase, int x, int y);
     int fingerId(std::int64_t finger);

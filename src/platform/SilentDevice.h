@@ -1,11 +1,11 @@
 // Keeps nothing, opens nothing, and notes what it was asked for.
 #pragma once
 
-#include "platform/Device.h"
+#include "platform/HostDevice.h"
 
 #include <vector>
 
-class SilentDevice : public Device {
+class SilentDevice : public HostDevice {
 public:
     DeviceInfo facts{.manufacturer = "Desktop", .version = "LNX", .operatingSystem = "Linux", .language = "en"};
     std::vector<std::string> opened;

@@ -1,9 +1,9 @@
 // The real device, by way of SDL; screen and clipboard need its video to be on.
 #pragma once
 
-#include "platform/Device.h"
+#include "platform/HostDevice.h"
 
-class SystemDevice : public Device {
+class SystemDevice : public HostDevice {
 public:
     // The application's name names its folder.
     explicit SystemDevice(std::string application) : mApplication(std::move(application)) {}

@@ -71,9 +71,11 @@ void Window::setActive(bool active)
 void Window::run()
 {
     FramePacer pacer(displayRate());
-    do {
+    for (bool goesOn = true; goesOn;) {
         // What the player does meanwhile is taken up at the last moment and shows in this very frame.
         std::this_thread::sleep_for(std::chrono::duration<double>(pacer.wait(seconds())));
         pacer.begin(seconds());
-    } while (step());
+        goesOn = step();
+        pacer.end(seconds());
+    }
 }

@@ -18,7 +18,8 @@ public:
     static constexpr auto ACTIVATE = "activate"; // shown again
     static constexpr auto EXITING = "exiting";
     // Also: PointerEvent::POINTER, KeyboardEvent::KEY_DOWN and KEY_UP, and
-    static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed
+    static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed or pasted
+    static constexpr auto WHEEL = "wheel"; // data: notches of the mouse's wheel, downward
 
     struct Options {
         enum class Kind { Visible, OffScreen, Silent } kind = Kind::Visible;

@@ -84,6 +84,12 @@ void Stage::takeTouch(int id, const Ref<DisplayObject>& taker)
     send(lost);
 }
 
+void Stage::wheel(double distance)
+{
+    if (const Ref<DisplayObject> hovered = mHovered; hovered && hovered->stage() == this)
+        hovered->dispatchEventWith(WHEEL, true, distance);
+}
+
 void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
 {
     KeyboardEvent event(type, charCode, keyCode, shift);

@@ -10,6 +10,7 @@ public:
     static constexpr auto ADDED_TO_STAGE = "addedToStage";
     static constexpr auto REMOVED_FROM_STAGE = "removedFromStage";
     static constexpr auto ENTER_FRAME = "enterFrame";
+    static constexpr auto WHEEL = "wheel";
 
     std::uint32_t color = 0xFFFFFF;
 
@@ -27,6 +28,8 @@ public:
     // Gives a touch to another object, such as a list that begins to scroll: its target hears that it was cancelled,
     // and the rest of it goes to the taker.
     void takeTouch(int id, const Ref<DisplayObject>& taker);
+    // Tells the object under the mouse, and all that hold it, how far the wheel moves toward a content's end.
+    void wheel(double distance);
     void key(std::string_view type, int charCode, int keyCode, bool shift);
 
     // The pointer rests on an object that asks for a hand.

@@ -26,21 +26,17 @@ public:
 // The application in a window that draws nothing, and a clock turned by hand.
 class Application : public testing::Test {
 protected:
-    Application()
-    {
-        ActionsManager::setInstance(create<ActionsManager>(clock));
-        ActionsManager::getInstance().addActionHandler(heard);
-    }
     ~Application() override
     {
         Singletons::clear();
-        ActionsManager::setInstance(nullptr);
         ConfigFramework::setDevice("", "");
     }
     void open(int width = 640, int height = 960)
     {
         window =
             Window::open({.kind = Window::Options::Kind::Silent, .width = width, .height = height, .clock = &clock});
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
+        ActionsManager::getInstance().addActionHandler(heard);
         scene().setWindow(window);
         app().init(window, services);
         scene().init([this] { ++ready; });
@@ -199,7 +195,7 @@ TEST(Device, KnowsPhonesAndDesktops)
         {"Some iOS", 999, 0, 0},         {"Desktop Linux", 1920, 2, -1}, {"Toaster", 20, -1, -1},
     };
     for (const auto& device : DEVICES) {
-        Device::setFacts({.manufacturer = device.manufacturer, .screenWidth = device.width});
+        Device::setInfo({.manufacturer = device.manufacturer, .screenWidth = device.width});
         EXPECT_EQ(Device::getPlatform(), device.platform) << device.manufacturer;
         EXPECT_EQ(Device::getDeviceType(), device.type) << device.manufacturer;
     }

@@ -2,13 +2,12 @@
 #include "framework/graphics/GameSprite.h"
 #include "framework/graphics/GameTextHandler.h"
 #include "framework/graphics/KSClipSprite.h"
+#include "framework/graphics/ProgressBarWithImages.h"
 #include "framework/utils/KSUtilsDisplay.h"
 #include "scene/Quad.h"
 #include "scene/Stage.h"
 
 #include <gtest/gtest.h>
-
-#include <numbers>
 
 namespace {
 
@@ -201,4 +200,36 @@ TEST(Display, ColourTweensAndHolesFollowTheirNumbers)
     EXPECT_NE(stage->hitTest({69, 170}), stage.get());
     EXPECT_NE(stage->hitTest({180, 270}), stage.get());
     EXPECT_EQ(KSUtils::calcDistanceSquared({0, 0}, {0.5, 0.5}), 1);
+}
+
+TEST(ProgressBars, ShowTheirValueWithinTheirMargins)
+{
+    const auto picture = std::make_shared<GpuTexture>();
+    picture->width = 202, picture->height = 22;
+    const auto texture = create<Texture>(picture);
+    const auto bar = create<ProgressBarWithImages>(texture, KSFrameClip::Frames{texture}, 5, 5);
+    bar->setValue(0.5);
+    EXPECT_EQ(bar->getFillRect(), (Rectangle{5, 5, 100, 20}));
+    bar->setMinEmptyWidth(30);
+    bar->setFullGraceWidth(20);
+    const double cases[][2] = {{-1, 30}, {0.5, 105}, {0.77, 146}, {2, 180}};
+    for (const auto& [value, width] : cases) {
+        bar->setValue(value);
+        EXPECT_EQ(bar->getFillRect().width, width);
+    }
+}
+
+TEST(ProgressBars, TheFillStepsBothWays)
+{
+    const auto fill = create<ProgressBarAnim>(frames(4), 12);
+    int ends = 0;
+    fill->addEventListener(GameSprite::COMPLETE, Listener([&](Event&) { ++ends; }));
+    fill->update(0.5);
+    fill->update(0.1);
+    EXPECT_EQ(fill->currentFrame(), 3);
+    fill->update(-0.1);
+    EXPECT_EQ(fill->currentFrame(), 2);
+    fill->update(-9);
+    EXPECT_EQ(fill->currentFrame(), 0);
+    EXPECT_EQ(ends, 2);
 }

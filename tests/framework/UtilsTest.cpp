@@ -1,7 +1,7 @@
 #include "base/Log.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/utils/Credentials.h"
-#include "framework/utils/Date.h"
+#include "platform/Date.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
 #include "framework/utils/SafeLoad.h"

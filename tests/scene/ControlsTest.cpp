@@ -253,6 +253,13 @@ TEST_F(Scrolling, AFingerThatScrollsPressesNothing)
     EXPECT_EQ(triggered, 2);
     tap(150, 320); // clipped away
     EXPECT_EQ(triggered, 2);
+
+    touch(TouchPhase::Began, 150, 170);
+    touch(TouchPhase::Moved, 150, 150);
+    box->removeFromParent();
+    touch(TouchPhase::Moved, 150, 140);
+    touch(TouchPhase::Ended, 150, 140);
+    EXPECT_EQ(box->scrollPosition().y, 10);
 }
 
 TEST_F(Scrolling, GlidesOnAndComesBackFromTheEdges)
@@ -278,8 +285,9 @@ TEST_F(Scrolling, GlidesOnAndComesBackFromTheEdges)
     box->scrollTo({0, 1000}, 0.5); // no further than there is something
     pass(0.6);
     EXPECT_EQ(box->scrollPosition().y, 300);
+    touch(TouchPhase::Hover, 150, 150);
     for (const double step : {-100, -40, 20})
-        stage->hitTest({150, 150})->dispatchEventWith(ScrollContainer::WHEEL, true, step);
+        stage->wheel(step);
     pass(0.3);
     EXPECT_EQ(box->scrollPosition().y, 180);
     box->removeChildren(true);

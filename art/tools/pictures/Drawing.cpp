@@ -69,6 +69,11 @@ Box common(const Box& a, const Box& b)
             std::max(0.0, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
+Picture canvasFor(const Box& box, double scale)
+{
+    return Picture(static_cast<int>(std::lround(box.width * scale)), static_cast<int>(std::lround(box.height * scale)));
+}
+
 /// The box widened to whole units, so that pieces meet on whole pixels.
 Box whole(const Box& box)
 {
@@ -114,15 +119,17 @@ Picture Drawing::render(double scale) const
     std::vector<Piece> pieces;
     std::vector<pugi::xml_node> ancestors;
     cut(mRoot, ancestors, pieces);
-    Picture picture(static_cast<int>(std::lround(mFrame.width * scale)),
-                    static_cast<int>(std::lround(mFrame.height * scale)));
-    Canvas canvas(picture);
+    Picture picture = canvasFor(mFrame, scale);
     for (const auto& piece : pieces) {
-        const Box box = piece.hasEffects ? measure(piece.content, mFrame) : mFrame;
+        if (!piece.hasEffects) {
+            paint(piece.content, mFrame, scale, picture);
+            continue;
+        }
+        const Box box = measure(piece.content, mFrame);
         if (box.width <= 0 || box.height <= 0)
             continue;
         Picture part = draw(piece.content, box, scale);
-        canvas.lay(part, (box.x - mFrame.x) * scale, (box.y - mFrame.y) * scale);
+        Canvas(picture).lay(part, (box.x - mFrame.x) * scale, (box.y - mFrame.y) * scale);
     }
     return picture;
 }
@@ -224,7 +231,7 @@ void Drawing::cut(pugi::xml_node parent, std::vector<pugi::xml_node>& ancestors,
     finishPlain();
 }
 
-Picture Drawing::draw(const std::string& content, const Box& box, double scale) const
+void Drawing::paint(const std::string& content, const Box& box, double scale, Picture& picture) const
 {
     std::ostringstream svg;
     svg << "<svg" << mRootAttributes << " viewBox=\"" << box.x << ' ' << box.y << ' ' << box.width << ' ' << box.height
@@ -235,8 +242,6 @@ Picture Drawing::draw(const std::string& content, const Box& box, double scale) 
         g_memory_input_stream_new_from_data(text.data(), static_cast<gssize>(text.size()), nullptr));
     const std::unique_ptr<RsvgHandle, Release> handle(
         rsvg_handle_new_from_stream_sync(stream.get(), nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &fault));
-    Picture picture(static_cast<int>(std::lround(box.width * scale)),
-                    static_cast<int>(std::lround(box.height * scale)));
     if (handle) {
         Canvas canvas(picture);
         const RsvgRectangle viewport{0, 0, box.width * scale, box.height * scale};
@@ -244,6 +249,12 @@ Picture Drawing::draw(const std::string& content, const Box& box, double scale) 
     }
     if (fault)
         throw std::runtime_error(mName + ": " + std::unique_ptr<GError, Release>(fault)->message);
+}
+
+Picture Drawing::draw(const std::string& content, const Box& box, double scale) const
+{
+    Picture picture = canvasFor(box, scale);
+    paint(content, box, scale, picture);
     picture.limitColourToAlpha();
     return picture;
 }

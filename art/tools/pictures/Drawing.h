@@ -40,6 +40,8 @@ private:
     bool needsCanvas(pugi::xml_node element) const;
     void cut(pugi::xml_node parent, std::vector<pugi::xml_node>& ancestors, std::vector<Piece>& pieces) const;
 
+    /// Lays the content over what is on the picture already; the box fills the picture.
+    void paint(const std::string& content, const Box& box, double scale, Picture& picture) const;
     Picture draw(const std::string& content, const Box& box, double scale) const;
     Box measure(const std::string& content, const Box& within) const;
 

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr std::uint32_t WHITE = 0xFFFFFF;
+constexpr double WHEEL_STEP = 90; // design units for a notch
 
 } // namespace
 
@@ -25,6 +26,7 @@ void SceneManager::setWindow(const Ref<Window>& window)
     listen(Window::FULL_SCREEN, &SceneManager::fitView);
     listen(Window::CONTEXT_CREATE, &SceneManager::fitView);
     listen(Window::TEXT_INPUT, &SceneManager::onTextInput);
+    listen(Window::WHEEL, &SceneManager::onWheel);
     listen(PointerEvent::POINTER, &SceneManager::onPointer);
     listen(KeyboardEvent::KEY_DOWN, &SceneManager::onKey);
     listen(KeyboardEvent::KEY_UP, &SceneManager::onKey);
@@ -151,6 +153,12 @@ void SceneManager::onTextInput(Event& event)
         mTyped += utf32(event.data().text());
         sendLastTyped();
     }
+}
+
+void SceneManager::onWheel(Event& event)
+{
+    if (mStage && !mStopped)
+        mStage->wheel(event.data().number() * WHEEL_STEP);
 }
 
 void SceneManager::toggleSoftKeyboard()

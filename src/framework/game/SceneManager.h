@@ -48,6 +48,7 @@ private:
     void onPointer(Event& event);
     void onKey(Event& event);
     void onTextInput(Event& event);
+    void onWheel(Event& event);
     void onFocusIn() { mWindow->setTextInput(true); }
     void onFocusOut() { mWindow->setTextInput(mSoftKeyboardOpen); }
     void onSuspend();

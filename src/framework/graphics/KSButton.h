@@ -10,7 +10,7 @@
 
 class KSButton : public Container, public ButtonId {
 public:
-    static constexpr auto TRIGGERED = "triggered"; // bubbles, as the next
+    static constexpr auto TRIGGERED = "triggered";                           // bubbles, as the next
     static constexpr auto EVENT_BUTTON_UNCLICKED = "EVENT_BUTTON_UNCLICKED"; // a press that came to nothing
 
     enum State { UP_STATE, OVER_STATE, DOWN_STATE, DISABLED_STATE, NUM_STATES };
@@ -23,7 +23,7 @@ public:
     State state() const { return mState; }
     const Ref<Texture>& texture(State state) const { return mTextures[state]; }
     void setTexture(State state, Ref<Texture> texture); // seen at once in that state
-    TextField& textField() { return *mText; } // as large as the picture
+    TextField& textField() { return *mText; }           // as large as the picture
 
     bool enabled() const { return mEnabled; }
     void setEnabled(bool enabled);
@@ -60,6 +60,6 @@ private:
     std::string mCalloutText;
     Side mCalloutSide = Side::Below;
     double mCalloutDelay = -1; // below 0: none
-    double mRested = 0; // milliseconds
+    double mRested = 0;        // milliseconds
     Ref<CalloutBubble> mCallout;
 };

@@ -7,9 +7,9 @@
 class KSFrameClip : public KSClipImage, public IAnimatable {
 public:
     enum AnimState : std::uint8_t {
-        ANIM_STATE_LOOP, // from the other end again
-        ANIM_STATE_BOUNCE_LOOP, // there and back
-        ANIM_STATE_PLAY_ONCE, // stops at the end, tells so and hides if it shall
+        ANIM_STATE_LOOP,              // from the other end again
+        ANIM_STATE_BOUNCE_LOOP,       // there and back
+        ANIM_STATE_PLAY_ONCE,         // stops at the end, tells so and hides if it shall
         ANIM_STATE_PLAY_ONCE_AND_HOLD // stops at the end: tells nobody, never hides
     };
     // Sent at the end of every run. Looping clips tell of each cycle, bouncing ones when they are back.
@@ -23,8 +23,8 @@ public:
 
     void play() { mPlaying = true; }
     void pause() { mPlaying = false; }
-    void stop(); // on the first frame, forward
-    bool isPlaying() const; // false at the end of a clip that plays once
+    void stop();             // on the first frame, forward
+    bool isPlaying() const;  // false at the end of a clip that plays once
     bool isComplete() const; // never in a loop
 
     int currentFrame() const { return mCurrentFrame; }
@@ -57,9 +57,6 @@ public:
     void setFrameDuration(int index, double duration);
 
 protected:
-    bool mHideOnComplete = false;
-
-private:
     struct Frame {
         Ref<Texture> texture;
         Callback<> sound;
@@ -67,11 +64,18 @@ private:
         double start = 0; // on the clip's time line
     };
 
+    const Frame& current() const { return mFrames[static_cast<std::size_t>(mCurrentFrame)]; }
+    void showFrame() { setTexture(current().texture); }
+
+    double mTotalTime = 0;
+    double mCurrentTime = 0;
+    int mCurrentFrame = 0;
+    bool mHideOnComplete = false;
+
+private:
     const Frame& frame(int index) const;
     Frame& frame(int index) { return const_cast<Frame&>(std::as_const(*this).frame(index)); }
-    const Frame& current() const { return mFrames[static_cast<std::size_t>(mCurrentFrame)]; }
     void layOut(); // start times and total from the durations
-    void showFrame() { setTexture(current().texture); }
     double getPercentComplete() const;
 
     bool loops() const { return mAnimState == ANIM_STATE_LOOP || mAnimState == ANIM_STATE_BOUNCE_LOOP; }
@@ -84,9 +88,6 @@ private:
 
     std::vector<Frame> mFrames;
     double mDefaultFrameDuration;
-    double mTotalTime = 0;
-    double mCurrentTime = 0;
-    int mCurrentFrame = 0;
     int mPlaybackDir = 1;
     bool mPlaying = true;
     AnimState mAnimState = ANIM_STATE_PLAY_ONCE;

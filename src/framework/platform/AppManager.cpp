@@ -24,6 +24,7 @@ void AppManager::init(const Ref<Window>& stage, Services services)
     mJuggler = create<KSJuggler>(stage->clock(), this);
     mTimer = create<KSTimer>(stage->clock(), this);
     mRealTimeObjMgr = create<KSRealTimeObjMgr>(stage->clock(), this);
+    mSkeletonClock = create<SkeletonClock>(stage->clock());
     mSuspended = mSuspendedForFacebookLogin = false;
     mSuspendedForIAPShopItemData = {};
 
@@ -46,6 +47,8 @@ void AppManager::onFrame()
     mJuggler->update();
     mTimer->update();
     mRealTimeObjMgr->update();
+    if (!mSuspended)
+        mSkeletonClock->advance();
 }
 
 void AppManager::later(const Callback<>& function) { mStage->timer().after(1, function); }
@@ -72,6 +75,7 @@ void AppManager::onResume()
     mSuspended = false;
     mJuggler->unpause();
     mTimer->unpause();
+    mSkeletonClock->restart();
     dispatchEventWith(Events::RESUME);
     mServices.setLoadersInForeground(true);
     ActionsManager::getInstance().handleAction(Actions::ON_RESUME);
@@ -129,7 +133,8 @@ void AppManager::simulateSuspendResume()
 
 void AppManager::onDispose()
 {
-    for (const Ref<Object>& clock : {Ref<Object>(mJuggler), Ref<Object>(mTimer), Ref<Object>(mRealTimeObjMgr)})
+    for (const Ref<Object>& clock :
+         {Ref<Object>(mJuggler), Ref<Object>(mTimer), Ref<Object>(mRealTimeObjMgr), Ref<Object>(mSkeletonClock)})
         if (clock)
             clock->dispose();
     EventDispatcher::onDispose();

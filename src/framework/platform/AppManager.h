@@ -7,15 +7,16 @@
 #include "framework/utils/KSTimer.h"
 #include "platform/Window.h"
 #include "scene/motion/KSJuggler.h"
+#include "scene/skeleton/SkeletonClock.h"
 
 class AppManager : public EventDispatcher, public Singleton<AppManager> {
 public:
     // What it asks of others. All may be missing.
     struct Services {
         Callback<> watchSilentSwitch, watchVolume, watchVibration;
-        Callback<bool> setIsAppInForeground; // for push notifications
+        Callback<bool> setIsAppInForeground;   // for push notifications
         Callback<bool> setLoadersInForeground; // files that arrive in the background wait
-        std::function<bool()> hasSocialToken; // the player has logged in
+        std::function<bool()> hasSocialToken;  // the player has logged in
         Callback<> reportLoginTimeout, cancelLogin;
     };
 
@@ -28,6 +29,7 @@ public:
     KSJuggler& getJuggler() { return *mJuggler; }
     KSTimer& getTimer() { return *mTimer; }
     KSRealTimeObjMgr& getRealTimeObjMgr() { return *mRealTimeObjMgr; }
+    SkeletonClock& getSkeletonClock() { return *mSkeletonClock; }
 
     // The window tells of these; the game may too.
     void onSuspend();
@@ -61,6 +63,7 @@ private:
     Ref<KSJuggler> mJuggler;
     Ref<KSTimer> mTimer;
     Ref<KSRealTimeObjMgr> mRealTimeObjMgr;
+    Ref<SkeletonClock> mSkeletonClock;
     bool mSuspended = false;
     bool mIsSuspended = false; // the simulation's
     bool mSuspendedForFacebookLogin = false;

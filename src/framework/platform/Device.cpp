@@ -1,27 +1,28 @@
 #include "framework/platform/Device.h"
 
 #include "base/Log.h"
+#include "platform/SystemDevice.h"
 
 #include <optional>
 
 namespace {
 
-std::optional<DeviceFacts> sFacts;
+std::optional<DeviceInfo> sInfo;
 
 } // namespace
 
-const DeviceFacts& Device::facts()
+const DeviceInfo& Device::info()
 {
-    if (!sFacts)
-        sFacts = DeviceFacts::read();
-    return *sFacts;
+    if (!sInfo)
+        sInfo = SystemDevice("").info();
+    return *sInfo;
 }
 
-void Device::setFacts(DeviceFacts facts) { sFacts = std::move(facts); }
+void Device::setInfo(DeviceInfo info) { sInfo = std::move(info); }
 
 int Device::getPlatform()
 {
-    const std::string& manufacturer = facts().manufacturer;
+    const std::string& manufacturer = info().manufacturer;
     if (manufacturer.find("Android") != manufacturer.npos)
         return PLATFORM_ANDROID;
     if (manufacturer.find("iOS") != manufacturer.npos)

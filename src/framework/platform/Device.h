@@ -1,7 +1,7 @@
 // Which platform the game runs on, and how large its screen is.
 #pragma once
 
-#include "platform/DeviceFacts.h"
+#include "platform/HostDevice.h"
 
 class Device {
 public:
@@ -11,14 +11,14 @@ public:
     static constexpr int DEVICE_WIDTH_IPHONE = 320, DEVICE_WIDTH_IPHONE_RETINA = 640, DEVICE_WIDTH_IPAD = 768,
                          DEVICE_WIDTH_IPAD_RETINA = 1536;
 
-    // Read from the device at the first question, unless they were set.
-    static const DeviceFacts& facts();
-    static void setFacts(DeviceFacts facts);
+    // Read from the device at the first question, unless it was set.
+    static const DeviceInfo& info();
+    static void setInfo(DeviceInfo info);
 
     static int getPlatform(); // -1 for one that the game doesn't know
     static bool isAndroid() { return getPlatform() == PLATFORM_ANDROID; }
     static bool isIOS() { return getPlatform() == PLATFORM_IOS; }
     static int getDeviceType(); // -1 for a desktop
-    static int getScreenResolutionX() { return facts().screenWidth; }
-    static int getScreenResolutionY() { return facts().screenHeight; }
+    static int getScreenResolutionX() { return info().screenWidth; }
+    static int getScreenResolutionY() { return info().screenHeight; }
 };

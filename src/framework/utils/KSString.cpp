@@ -1,6 +1,6 @@
 #include "framework/utils/KSString.h"
 
-#include "framework/utils/Date.h"
+#include "platform/Date.h"
 #include "framework/utils/KSUtils.h"
 
 #include <charconv>

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double EDGE = 8; // kept free along the stage's edges
+constexpr double EDGE = 8;    // kept free along the stage's edges
 constexpr double FADE = 0.12; // seconds in which it appears
 constexpr std::uint32_t PLAIN_COLOR = 0xFFCB3F;
 

@@ -15,7 +15,7 @@ struct BubbleSkin {
     Ref<DisplayObject> background;
     // By the bubble's edge on which it sits: left, top, right, bottom; it points away from the bubble.
     std::array<Ref<DisplayObject>, 4> arrows;
-    double arrowGap = 0; // below 0 the arrow overlaps the bubble
+    double arrowGap = 0;              // below 0 the arrow overlaps the bubble
     Insets margin = Insets::even(16); // around the content
 };
 

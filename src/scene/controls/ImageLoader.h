@@ -14,13 +14,13 @@ public:
 class ImageLoader : public Control {
 public:
     static constexpr auto COMPLETE = "complete"; // the address's picture is there
-    static constexpr auto FAILED = "ioError"; // there is none; the control stays empty
+    static constexpr auto FAILED = "ioError";    // there is none; the control stays empty
 
     explicit ImageLoader(Ref<Texture> texture = nullptr);
     ImageLoader(Ref<PictureSource> source, std::string address); // loads when it is laid out first
 
     void init() override;
-    void load(); // now rather than then
+    void load();           // now rather than then
     bool isLoaded() const; // an address's picture has come
     const Ref<Texture>& texture() const;
     Ref<ImageLoader> clone() const;

@@ -16,7 +16,7 @@ public:
 
     const Value& data() const { return mData; }
     int index() const { return mIndex; } // -1 while it shows nothing
-    List* owner() const; // none while it is in no list
+    List* owner() const;                 // none while it is in no list
     bool isSelected() const { return mSelected; }
     virtual void setSelected(bool selected) { mSelected = selected; }
 

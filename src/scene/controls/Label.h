@@ -5,8 +5,8 @@
 #include "scene/controls/Control.h"
 
 struct TextFormat {
-    std::string font; // the name under which it is registered
-    double size = -1; // not above 0, or not a number: the font's own
+    std::string font;               // the name under which it is registered
+    double size = -1;               // not above 0, or not a number: the font's own
     std::uint32_t color = 0xFFFFFF; // white leaves the characters as they are drawn
     HAlign align = HAlign::Left;
 };

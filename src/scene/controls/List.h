@@ -23,7 +23,7 @@ public:
 
     void setSelectable(bool selectable) { mSelectable = selectable; }
     int selectedIndex() const { return mSelectedIndex; } // -1: none
-    void select(int index); // does nothing in a list that isn't selectable
+    void select(int index);                              // does nothing in a list that isn't selectable
 
     void revealItem(int index, double seconds = 0);
 
@@ -55,8 +55,8 @@ private:
     std::vector<Slot> mSlots;
     std::vector<Ref<ItemRenderer>> mRows;
     int mFirst = 0, mLast = -1; // entries in use; rows of others wait for their next entry
-    double mWidest = 0; // of the rows seen, across the list
-    bool mStale = false; // the rows show entries of before
+    double mWidest = 0;         // of the rows seen, across the list
+    bool mStale = false;        // the rows show entries of before
     bool mSelectable = true;
     int mSelectedIndex = -1;
 };

@@ -11,8 +11,8 @@
 class PushButton : public Control {
 public:
     static constexpr auto TRIGGERED = "triggered"; // bubbles
-    static constexpr auto CHANGE = "change"; // selected or not any more, by the finger
-    static constexpr double DRAG_ROOM = 50; // a finger dragged further away lets go of the button
+    static constexpr auto CHANGE = "change";       // selected or not any more, by the finger
+    static constexpr double DRAG_ROOM = 50;        // a finger dragged further away lets go of the button
 
     enum State { Up, Hover, Down, Disabled, Selected, NUM_STATES };
 

@@ -6,16 +6,17 @@
 
 namespace {
 
-constexpr double SLOP = 12; // how far a finger may tremble before it scrolls
+constexpr double SLOP = 12;        // how far a finger may tremble before it scrolls
 constexpr double WHEEL_TIME = 0.2; // seconds for a step of the mouse's wheel
-constexpr double CATCH = 60; // a touch on content that moves faster than this only stops it
+constexpr double CATCH = 60;       // a touch on content that moves faster than this only stops it
 
 } // namespace
 
 void ScrollContainer::init()
 {
     addEventListener(TouchEvent::TOUCH, Listener(this, &ScrollContainer::onTouch));
-    addEventListener(WHEEL, Listener(this, &ScrollContainer::onWheel));
+    addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &ScrollContainer::end));
+    addEventListener(Stage::WHEEL, Listener(this, &ScrollContainer::onWheel));
     addEventListener(Stage::ENTER_FRAME, Listener(this, &ScrollContainer::onFrame));
 }
 
@@ -177,7 +178,7 @@ void ScrollContainer::onWheel(Event& event)
     const double goal = std::clamp(motion.goal() + step, 0.0, motion.room());
     if (!canDrag() || mTaken || goal == motion.goal())
         return;
-    event.stopPropagation();
+    event.stopPropagation(); // a container around this one moves only when this one can't
     motion.scrollTo(goal, WHEEL_TIME);
     mMoving = true;
 }

@@ -8,20 +8,16 @@
 
 class ScrollContainer : public LayoutGroup {
 public:
-    static constexpr auto SCROLL_START = "scrollStart"; // by the finger
+    static constexpr auto SCROLL_START = "scrollStart";       // by the finger
     static constexpr auto SCROLL_COMPLETE = "scrollComplete"; // at rest again, after a finger or a journey
 
     explicit ScrollContainer(const Layout& layout = {}) : LayoutGroup(layout) { mSolid = true; }
     void init() override;
 
-    // Sent by whoever reads the mouse, bubbling from the object under it: the data is the distance toward the content's
-    // end. The innermost container that can still move takes it.
-    static constexpr auto WHEEL = "wheel";
-
     // Which ways the content may be larger than what is seen; both at first.
     void setScrolling(bool horizontal, bool vertical);
     void setDraggable(bool draggable) { mDraggable = draggable; } // else only the program scrolls it
-    void setElasticity(double elasticity); // 0: hard edges
+    void setElasticity(double elasticity);                        // 0: hard edges
 
     Point scrollPosition() const { return {mAcross.position(), mDown.position()}; }
     Point scrollRoom() const { return {mAcross.room(), mDown.room()}; } // the furthest position
@@ -70,7 +66,7 @@ private:
     Point mShown; // the position that the pivot accounts for
 
     int mTouch = NO_TOUCH;
-    Point mFinger; // where it was last, in the parent's units
-    bool mTaken = false; // the touch scrolls
+    Point mFinger;        // where it was last, in the parent's units
+    bool mTaken = false;  // the touch scrolls
     bool mMoving = false; // an event is due when it rests
 };

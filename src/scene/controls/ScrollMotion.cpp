@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr double GLIDE = 0.325; // seconds in which a glide loses two thirds of its speed
-constexpr double PULL = 14; // strength of the spring at edges and pages; it settles in about half a second
-constexpr double MEMORY = 0.03; // seconds over which the finger's speed is averaged
-constexpr double FLICK = 250; // from this speed on a page is left even when its neighbour is still far
+constexpr double GLIDE = 0.325;         // seconds in which a glide loses two thirds of its speed
+constexpr double PULL = 14;             // strength of the spring at edges and pages; it settles in about half a second
+constexpr double MEMORY = 0.03;         // seconds over which the finger's speed is averaged
+constexpr double FLICK = 250;           // from this speed on a page is left even when its neighbour is still far
 constexpr double NEAR = 0.25, SLOW = 8; // where motion ends
 
 // How far beyond an edge the content stands when the finger has gone further and further, and the way back.

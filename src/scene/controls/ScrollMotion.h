@@ -4,7 +4,7 @@
 
 class ScrollMotion {
 public:
-    double page = 0; // rests at multiples of this; 0: anywhere
+    double page = 0;         // rests at multiples of this; 0: anywhere
     double elasticity = 0.6; // how readily it follows the finger beyond an edge; 0: not at all
 
     // How much is seen at once, and the furthest place to rest at. Content that has become shorter is followed at once.
@@ -15,7 +15,7 @@ public:
     double speed() const;
     bool isResting() const { return mState == Resting; }
 
-    void hold(); // a finger is on it
+    void hold();                // a finger is on it
     void drag(double distance); // as far as the finger has gone, toward the content's end
     void release();
     void scrollTo(double place, double seconds); // at once after 0 seconds

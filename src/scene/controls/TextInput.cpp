@@ -101,10 +101,7 @@ void TextInput::onText(Event& event)
 {
     std::u32string typed = utf32(event.data().text());
     std::erase_if(typed, [](char32_t each) { return each < U' '; });
-    if (mMaxCharacters > 0)
-        typed.resize(std::min(typed.size(),
-                              static_cast<std::size_t>(mMaxCharacters)
-                                  - std::min(mCharacters.size(), static_cast<std::size_t>(mMaxCharacters))));
+    typed.resize(std::min(typed.size(), mMaxCharacters - std::min(mCharacters.size(), mMaxCharacters)));
     std::u32string text = mCharacters;
     text.insert(mCaret, typed);
     edit(std::move(text), mCaret + typed.size());

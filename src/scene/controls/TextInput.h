@@ -21,7 +21,7 @@ public:
     const std::string& text() const { return mText; }
     void setText(std::string_view text); // with the caret at its end
     void setPadding(const Insets& padding);
-    void setMaxCharacters(int most) { mMaxCharacters = most; }
+    void setMaxCharacters(std::size_t most) { mMaxCharacters = most; }
 
     bool hasFocus() const { return mFocused; }
     void setFocus(bool focused);
@@ -50,7 +50,7 @@ private:
     std::string mText;
     std::u32string mCharacters; // the same, one by one
     std::size_t mCaret = 0;
-    int mMaxCharacters = 0; // 0: any number
+    std::size_t mMaxCharacters = 1000;
     Insets mPadding;
     Ref<TextField> mField;
     Ref<Quad> mCaretLine;

@@ -1,9 +1,9 @@
-#include "platform/Device.h"
+#include "platform/HostDevice.h"
 
 #include <algorithm>
 #include <cctype>
 
-bool Device::openAddress(std::string_view address)
+bool HostDevice::openAddress(std::string_view address)
 {
     std::string scheme(address.substr(0, address.find(':')));
     std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return std::tolower(letter); });

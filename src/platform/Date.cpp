@@ -1,8 +1,8 @@
-#include "framework/utils/Date.h"
+#include "platform/Date.h"
 
-Date::Date(std::int64_t millisecondsSince1970, Zone zone)
+Date::Date(std::int64_t time, Zone zone) : mTime(time)
 {
-    const auto seconds = static_cast<std::time_t>(millisecondsSince1970 / 1000);
+    const auto seconds = static_cast<std::time_t>(time / 1000);
     if (zone == Zone::Utc)
         gmtime_r(&seconds, &mParts);
     else

@@ -15,9 +15,9 @@ struct DeviceInfo {
     bool isDebugging = false;
 };
 
-class Device {
+class HostDevice {
 public:
-    virtual ~Device() = default;
+    virtual ~HostDevice() = default;
 
     virtual DeviceInfo info() const = 0;
     // Where the player's own files belong; empty when nothing can be kept.

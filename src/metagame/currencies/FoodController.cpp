@@ -1,0 +1,23 @@
+#include "metagame/currencies/FoodController.h"
+
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+FIELDS(FoodController, Object, FIELD_EACH(FOOD_INC_SPEED, FOOD_INC_MAX_TIME))
+
+int FoodController::getUnits() const { return ProfileMossbud::getInstance().getFoodUnits(); }
+
+void FoodController::changeUnits(int amount, bool inc) { ProfileMossbud::getInstance().setFoodUnits(amount, inc); }
+
+void FoodController::onAddFoodPressed()
+{
+    constexpr int FOOD_SHOP = 2;
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, FOOD_SHOP);
+}
+
+bool FoodController::showFoodBar() const
+{
+    return ProfileMossbud::getInstance().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex("ID_LEVEL_2");
+}

@@ -1,0 +1,23 @@
+#include "metagame/currencies/GoldController.h"
+
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+FIELDS(GoldController, Object, FIELD_EACH(GOLD_INC_SPEED, GOLD_INC_MAX_TIME))
+
+int GoldController::getUnits() const { return ProfileMossbud::getInstance().getGold(); }
+
+void GoldController::changeUnits(int amount, bool inc) { ProfileMossbud::getInstance().setGold(amount, inc); }
+
+void GoldController::onAddGoldPressed()
+{
+    constexpr int GOLD_SHOP = 5;
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, GOLD_SHOP);
+}
+
+bool GoldController::showGoldBar() const
+{
+    return ProfileMossbud::getInstance().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex("ID_LEVEL_2");
+}

@@ -1,0 +1,119 @@
+#include "metagame/profile/SaveMigrations.h"
+
+#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/pets/PetConfig.h"
+
+namespace SaveMigrations {
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> LEVEL_KEYS[] = {
+    {"mStatus", "S"}, {"mHighScore", "HS"}, {"mNumAttempts", "NA"}, {"mNumTimesCompleted", "NC"}, {"mPetId", "P"},
+};
+
+constexpr std::pair<std::string_view, std::string_view> PET_IDS[] = {
+    {PetConfig::ID_PET_EGG_OLD, "ID_PET_0"},
+    {PetConfig::ID_PET_1_OLD, "ID_PET_1_1"},
+    {PetConfig::ID_PET_2_OLD, "ID_PET_2_1"},
+};
+
+constexpr std::pair<std::string_view, std::string_view> FAMILIES_OF_PETS[] = {
+    {PetConfig::ID_PET_EGG_OLD, PetConfig::ID_PET_FAMILY_1},
+    {PetConfig::ID_PET_1_OLD, PetConfig::ID_PET_FAMILY_1},
+    {PetConfig::ID_PET_2_OLD, PetConfig::ID_PET_FAMILY_2},
+};
+
+std::string converted(std::string_view id, std::span<const std::pair<std::string_view, std::string_view>> names)
+{
+    for (const auto& [before, after] : names)
+        if (id == before)
+            return std::string(after);
+    return std::string(id);
+}
+
+void remove(Value& record, std::string_view key)
+{
+    std::erase_if(*record.record(), [&](const auto& member) { return member.first == key; });
+}
+
+void move(Value& record, std::string_view from, std::string_view to)
+{
+    if (!record.has(from))
+        return;
+    const Value value = record[from];
+    remove(record, from);
+    record.set(to, value);
+}
+
+int countStars(std::string_view levelId, const Value& level)
+{
+    const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
+    if (!def)
+        return level["ST"].integer();
+    return ObjectivesDef::numStars(level["HS"].integer(),
+                                   def->mScoreTiersOld.empty() ? def->getScoreTiers() : def->mScoreTiersOld);
+}
+
+// Costs were counted otherwise once, and some players of the first family had paid too little.
+int correctedFirstFamilyFood(int food)
+{
+    return food >= 644 ? food + 120 : food >= 223 ? food + 60 : food == 215 ? 214 : food;
+}
+
+} // namespace
+
+void convertOldLevelSaveData(int version, Value& levels)
+{
+    if (!levels.record())
+        return;
+    for (auto& [levelId, level] : *levels.record()) {
+        if (!level.record())
+            continue;
+        if (version < 1) {
+            level.set("mPetId", convertOldPetId(level["mPetId"].text()));
+            remove(level, "mPetLevel");
+        }
+        if (version < 2)
+            for (const auto& [before, after] : LEVEL_KEYS)
+                move(level, before, after);
+        if (version < 3)
+            level.set("ST", countStars(levelId, level));
+    }
+}
+
+void convertOldPetSaveData(Value& pets, std::string& selected)
+{
+    for (const std::string_view pet : {PetConfig::ID_PET_1_OLD, PetConfig::ID_PET_2_OLD})
+        move(pets, pet, converted(pet, FAMILIES_OF_PETS));
+    selected = converted(selected, FAMILIES_OF_PETS);
+}
+
+std::string convertOldPetId(std::string_view petId) { return converted(petId, PET_IDS); }
+
+int convertOldFood(const PetFamily& family, int food, int version)
+{
+    if (version == family.mVersion)
+        return food;
+    if (version == 0 && family.mId == PetConfig::ID_PET_FAMILY_1)
+        food = correctedFirstFamilyFood(food);
+
+    // What the family had to eat up to the present level and up to the next one, by both tables.
+    double oldReached = 0, oldNext = 0, oldCost = 0;
+    int reached = 0, next = 0;
+    bool grows = false; // from the level after the first of the first real pet
+    for (const Ref<Pet>& pet : family.mPets)
+        for (const Ref<PetLevel>& level : pet->mPetLevels) {
+            if (level->isMaxLevel())
+                return next;
+            oldCost = grows ? oldCost * (family.mFoodProgressionComponent - family.mBaseFoodDiff)
+                            : level->mFoodNeededToLevelUp;
+            grows |= pet->mId != PetConfig::ID_PET_0;
+            oldReached = std::exchange(oldNext, oldNext + oldCost);
+            reached = std::exchange(next, next + level->mFoodNeededToLevelUp);
+            if (food < oldNext)
+                return reached + static_cast<int>((next - reached) * (food - oldReached) / (oldNext - oldReached));
+        }
+    return next;
+}
+
+} // namespace SaveMigrations

@@ -1,0 +1,70 @@
+#include "metagame/profile/SessionData.h"
+
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/utils/KSString.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+#include <algorithm>
+
+void SessionData::init()
+{
+    mNumLevelAttempts.clear();
+    mSessionStartTimestamp = ProfileMossbud::getInstance().now();
+    mLivesUsed = mLevelsPassed = mLevelsFailed = mLevelsRetried = 0;
+    mVideosAvailable = true;
+}
+
+int SessionData::getNumLevelAttempts(std::string_view levelId) const
+{
+    const auto found = mNumLevelAttempts.find(levelId);
+    return found == mNumLevelAttempts.end() ? 0 : found->second;
+}
+
+double SessionData::getSessionTime() const { return ProfileMossbud::getInstance().now() - mSessionStartTimestamp; }
+
+std::string SessionData::getSessionTimeSecondsBucketed() const
+{
+    const int seconds = getSessionTimeSeconds();
+    const auto bucket = [](int from, int to) { return KSString::format("%d-%d", from, to); };
+    if (seconds <= 10)
+        return bucket(0, 10);
+    if (seconds <= 30)
+        return bucket(10, 30);
+    if (seconds <= 60)
+        return bucket(30, 60);
+    const int width = seconds <= 20 * 60 ? 60 : 5 * 60;
+    const int from = seconds / width * width;
+    return bucket(from, from + width);
+}
+
+int SessionData::getCurrentDayRetention() const
+{
+    constexpr double MILLISECS_PER_DAY = 86400000;
+    constexpr double LAST_DAY = 30;
+    const double days =
+        (ProfileMossbud::getInstance().now() - ProfileMossbud::getInstance().mFirstLaunchTimestamp) / MILLISECS_PER_DAY;
+    return static_cast<int>(std::clamp(days, 0.0, LAST_DAY));
+}
+
+void SessionData::setDayRetentionFlag(int day) { ProfileMossbud::getInstance().setDayRetentionFlags(day); }
+
+bool SessionData::isDayRetentionFlagSet(int day, bool setDayRetention)
+{
+    const bool wasSet = ProfileMossbud::getInstance().isDayRetentionFlagSet(day);
+    if (!wasSet && setDayRetention)
+        setDayRetentionFlag(day);
+    return wasSet;
+}
+
+void SessionData::onSuspend()
+{
+    ActionsManager& actions = ActionsManager::getInstance();
+    if (!isDayRetentionFlagSet(getCurrentDayRetention(), true))
+        actions.handleAction(Actions::SWRVE_SESSION_DAY_RETENTION);
+    ProfileMossbud::getInstance().incNumSessions(1);
+    actions.handleAction(Actions::ANALYTICS_SESSION_END);
+    init();
+}
+
+void SessionData::onResume() { ActionsManager::getInstance().handleAction(Actions::ANALYTICS_SESSION_START); }

@@ -1,0 +1,281 @@
+#include "metagame/progression/LevelController.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "configs/Config.h"
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/utils/KSString.h"
+#include "framework/utils/KSUtils.h"
+#include "metagame/TextIds.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/friends/Highscores.h"
+#include "metagame/levels/ObjectivesConfigManager.h"
+#include "metagame/lives/LivesController.h"
+#include "metagame/pets/PetController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/profile/SessionData.h"
+
+#include <algorithm>
+
+namespace {
+
+using Catalogue = ObjectivesConfig;
+
+ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+
+Ref<ObjectivesDef> getDef(std::string_view id) { return Catalogue::getInstance().getObjectives(id); }
+
+std::string levelAt(int index) { return Catalogue::SEQUENCE_LEVELS[static_cast<std::size_t>(index)]; }
+
+// All gates, in their order.
+std::vector<Ref<ObjectivesDef>> gates()
+{
+    std::vector<Ref<ObjectivesDef>> gates;
+    for (int i = 0; i < static_cast<int>(Catalogue::SEQ_GATES.size()); ++i)
+        if (const auto gate = Catalogue::getInstance().getGate(i))
+            gates.push_back(gate);
+    return gates;
+}
+
+constexpr struct {
+    std::string_view type;
+    int one, several;
+} REMAINING_TEXTS[] = {
+    {Catalogue::REQ_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL},
+    {Catalogue::REQ_DESTRUCTABLE, TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE,
+     TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE_PL},
+    {Catalogue::REQ_CRABS, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB_PL},
+    {Catalogue::REQ_TRAPPED_BERRYS, TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES,
+     TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES_PL},
+    {Catalogue::REQ_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS_PL},
+};
+
+std::string remainingText(std::string_view type, int remaining)
+{
+    const auto row = std::ranges::find(REMAINING_TEXTS, type, [](const auto& each) { return each.type; });
+    const int textId = row == std::end(REMAINING_TEXTS) ? TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE
+        : remaining == 1                                ? row->one
+                                                        : row->several;
+    return KSString::format(TextIds::getText(textId), remaining);
+}
+
+} // namespace
+
+// A level
+
+void LevelController::startLevel(std::string_view levelId) { profile().incNumAttempts(levelId); }
+
+void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameData>& endGameData)
+{
+    const int score = static_cast<int>(endGameData->mScore);
+    SessionData::getInstance().incLevelsPassed(1);
+    if (profile().getHighscore(levelId) < score)
+        postHighscore(levelId, score);
+    doLevelReward(endGameData); // compares with the stars of earlier plays
+    profile().incNumTimeCompleted(levelId);
+    profile().setScore(levelId, score);
+    profile().writeClientData(false);    // or the stars would pay once more
+    if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
+        unlockNextLevel(levelId);
+    if (LivesController::getInstance().livesActive())
+        LivesController::getInstance().buyLives(1, false); // the one that its first match took
+}
+
+void LevelController::postHighscore(std::string_view levelId, int score)
+{
+    if (KSUtils::hasConnection())
+        Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
+    else
+        profile().addOfflineHighscore(std::string(levelId));
+}
+
+void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
+{
+    const Ref<ObjectivesDef> def = getDef(endGameData->mLevelId);
+    const auto stars =
+        profile().getStarRewardIndicesEarned(endGameData->mLevelId, static_cast<int>(endGameData->mScore));
+    if (def && !stars.empty()) {
+        endGameData->mStarsRewardType.clear();
+        endGameData->mStarsRewardAmount.clear();
+        for (const int star : stars) {
+            const auto index = static_cast<std::size_t>(star);
+            const bool pays = index < def->mStarRewardTypes.size() && index < def->mStarRewardAmounts.size();
+            endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
+                                                         : std::string(Catalogue::REWARD_TYPE_NONE));
+            endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
+            payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
+        }
+        endGameData->mStarsEarned = static_cast<int>(stars.size());
+    }
+    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+}
+
+void LevelController::payReward(std::string_view type, int amount)
+{
+    // The top bar counts it up when the animation arrives there.
+    if (type == Catalogue::REWARD_TYPE_FOOD || type == Catalogue::REWARD_TYPE_FOOD_AND_UNLOCK_FIRST_PET
+        || type == Catalogue::REWARD_TYPE_FOOD_AND_LEVEL_UP_FIRST_PET)
+        FoodController::getInstance().setFoodUnits(amount, true, false, false);
+    else if (type == Catalogue::REWARD_TYPE_GOLD)
+        GoldController::getInstance().setGoldUnits(amount, true, false, false);
+}
+
+// Stars and status
+
+int LevelController::getNumLevelStars(std::string_view levelId, double score)
+{
+    const Ref<ObjectivesDef> def = getDef(levelId);
+    return def ? def->getNumStars(score) : 0;
+}
+
+int LevelController::getNumLevelStarsHighscore(std::string_view levelId) const
+{
+    return profile().getNumStarsHighscore(levelId);
+}
+
+int LevelController::getTotalStars() const
+{
+    int stars = 0;
+    for (const auto& [levelId, data] : profile().getLevelsSaveData())
+        if (Catalogue::getLevelIndex(levelId) >= 0)
+            stars += data.mStars;
+    return stars;
+}
+
+bool LevelController::isLevelCompleted(std::string_view levelId) const
+{
+    return profile().getNumTimeCompleted(levelId) > 0;
+}
+
+bool LevelController::isLevelLocked(std::string_view levelId) const
+{
+    return profile().getLevelStatus(levelId) == LevelProfileData::LEVEL_STATUS_LOCKED;
+}
+
+bool LevelController::checkIfNextLevelIsBlocked(std::string_view levelId) const
+{
+    const Ref<ObjectivesDef> gate = getDef(profile().getCurrentGateId());
+    return checkIfNextLevelLocked(levelId) && gate && gate->mGateLevel == levelId && checkNextGateUnlocked().empty();
+}
+
+// Gates
+
+std::string LevelController::checkNextGateUnlocked() const
+{
+    const Ref<ObjectivesDef> gate = Catalogue::getInstance().getGate(profile().getCurrentGateIndex());
+    const double stars = gate ? gate->getGoal(Catalogue::REQ_STARS) : 0;
+    const bool opens = stars != 0
+        && profile().getLevelStatus(gate->mGateLevel) == LevelProfileData::LEVEL_STATUS_UNLOCKED
+        && isLevelCompleted(gate->mGateLevel) && Config::EXTRA_LEVELS_VERSION >= gate->mExtraLevelsConfig
+        && getTotalStars() >= stars;
+    return opens ? gate->mId : "";
+}
+
+void LevelController::unlockNextGate(std::string_view gateId)
+{
+    if (profile().getCurrentGateId() == gateId)
+        profile().unlockNextGate();
+    if (const Ref<ObjectivesDef> gate = getDef(gateId))
+        unlockNextLevel(gate->mGateLevel);
+}
+
+void LevelController::payGateReward()
+{
+    const Ref<ObjectivesDef> gate = getDef(profile().getGateRewardOwed());
+    profile().setGateRewardOwed("");
+    if (gate)
+        payReward(gate->mGateReward, gate->mGateRewardAmount);
+}
+
+bool LevelController::gateObjectivesViewable(std::string_view gateId) const
+{
+    const Ref<ObjectivesDef> gate = getDef(gateId);
+    return gate && Catalogue::getLevelIndex(gate->mGateLevel) >= 0 && isLevelCompleted(gate->mGateLevel)
+        && Config::EXTRA_LEVELS_VERSION >= gate->mExtraLevelsConfig;
+}
+
+std::string LevelController::getGateIdWithRewardType(std::string_view reward) const
+{
+    for (const Ref<ObjectivesDef>& gate : gates())
+        if (gate->mGateReward == reward)
+            return gate->mId;
+    return "";
+}
+
+std::string LevelController::checkForNewHighestLevelAvailable()
+{
+    const std::string before = profile().getHighestLevelId();
+    if (Catalogue::getLevelIndex(before) + 1 < static_cast<int>(Catalogue::SEQUENCE_LEVELS.size())
+        && isLevelCompleted(before))
+        unlockNextLevel(before);
+    const std::string after = profile().getHighestLevelId();
+    return after == before ? "" : after;
+}
+
+void LevelController::unlockNextLevel(std::string_view levelId)
+{
+    const std::string next = getNextLevelId(levelId);
+    if (isLevelLocked(next) && !checkIfNextLevelIsBlocked(levelId))
+        profile().unlockLevel(next);
+}
+
+// The order of play
+
+std::string LevelController::getNextLevelId(std::string_view levelId) const
+{
+    const int next = Catalogue::getLevelIndex(levelId) + 1; // the first one after what is no level
+    if (next == static_cast<int>(Catalogue::SEQUENCE_LEVELS.size())
+        || getDef(levelAt(next))->mExtraLevelsConfig > Config::EXTRA_LEVELS_VERSION)
+        return std::string(levelId);
+    return levelAt(next);
+}
+
+std::string LevelController::getPrevLevelId(std::string_view levelId) const
+{
+    const int index = Catalogue::getLevelIndex(levelId);
+    return index > 0 ? levelAt(index - 1) : "";
+}
+
+std::string LevelController::getPrevLevelOrGateId(std::string_view levelOrGateId) const
+{
+    const std::string previous = getPrevLevelId(levelOrGateId);
+    for (const Ref<ObjectivesDef>& gate : gates()) {
+        if (gate->mId == levelOrGateId)
+            return gate->mGateLevel;
+        if (gate->mGateLevel == previous)
+            return gate->mId;
+    }
+    return previous;
+}
+
+// Texts
+
+std::string LevelController::getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData)
+{
+    const std::string_view type = def.getObjectiveType();
+    const int remaining = static_cast<int>(endGameData.mTargetRemaining);
+    if (type != Catalogue::REQ_SCORE)
+        return remainingText(type, remaining);
+    const int points = static_cast<int>(def.getGoal(type)) - static_cast<int>(endGameData.mScore);
+    if (points <= 0) // it was lost by another goal
+        for (const std::string_view other : {Catalogue::REQ_TRAPPED_BERRYS, Catalogue::REQ_EGGS})
+            if (def.hasRequirement(other))
+                return remainingText(other, std::max(remaining, 1));
+    return remainingText(type, points);
+}
+
+// The level file
+
+void LevelController::initLevelsFromJsonFile()
+{
+    std::string error;
+    const std::optional<Value> levels = readJson(mLevelsFromJson, &error);
+    if (levels)
+        ObjectivesConfigManager::getInstance().onConfigLoaded(*levels);
+    else
+        trace("LEVELS:", "the level file can't be read:", error);
+    profile().readLevelsSaveData(levels.has_value());
+    mDefaultJsonLoaded = true;
+}

@@ -1,0 +1,57 @@
+// Moves the player along the road: records won levels, pays stars, opens levels and gates.
+#pragma once
+
+#include "base/Singleton.h"
+#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/progression/EndGameData.h"
+
+#include <optional>
+
+class LevelController : public Object, public Singleton<LevelController> {
+public:
+    // A level.
+    void startLevel(std::string_view levelId); // counts the attempt
+    // Records a won one with all that it brings. It is saved as a whole or not at all.
+    void levelComplete(std::string_view levelId, const Ref<EndGameData>& endGameData);
+    void doLevelReward(const Ref<EndGameData>& endGameData); // pays the stars that are new
+
+    // Stars and status.
+    static int getNumLevelStars(std::string_view levelId, double score);
+    int getNumLevelStarsHighscore(std::string_view levelId) const;
+    int getTotalStars() const;
+    bool isLevelCompleted(std::string_view levelId) const;
+    bool isLevelLocked(std::string_view levelId) const;
+    bool checkIfNextLevelLocked(std::string_view levelId) const { return isLevelLocked(getNextLevelId(levelId)); }
+    bool checkIfNextLevelIsBlocked(std::string_view levelId) const; // by a gate
+
+    // Gates. Ids are empty for none.
+    std::string checkNextGateUnlocked() const; // the gate that the player has the stars for
+    void unlockNextGate(std::string_view gateId);
+    // Pays what the gate opened last still owes, once. Nothing for a gate that gave a pet.
+    void payGateReward();
+    bool gateObjectivesViewable(std::string_view gateId) const;
+    std::string getGateIdWithRewardType(std::string_view reward) const;
+    std::string checkForNewHighestLevelAvailable(); // the level that it opened, after an update brought new ones
+
+    // The order of play.
+    std::string getNextLevelId(std::string_view levelId) const; // itself when there is no further one
+    std::string getPrevLevelId(std::string_view levelId) const; // empty for none
+    std::string getPrevLevelOrGateId(std::string_view levelOrGateId) const;
+
+    // Texts.
+    static std::string getDefaultDescText(const ObjectivesDef& def) { return def.getDefaultDescText(); }
+    static std::string getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData);
+
+    // The level file. Its text comes from whoever loads data files.
+    void loadLevelsJsonFile(std::string text) { mLevelsFromJson = std::move(text); }
+    void initLevelsFromJsonFile(); // goes on without it when it can't be read
+    bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
+
+private:
+    void postHighscore(std::string_view levelId, int score);
+    void unlockNextLevel(std::string_view levelId);
+    void payReward(std::string_view type, int amount);
+
+    std::string mLevelsFromJson;
+    bool mDefaultJsonLoaded = false;
+};
