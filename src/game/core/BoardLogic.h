@@ -56,8 +56,8 @@ public:
     bool isMarked(int position) const { return isMarked(block(position)); }
     bool isValidForBlitzMatch(int position) const { return isValidForBlitzMatch(block(position)); }
     CellList getColoredBlocks(int color) const;
-    CellList getClosestColoredNonMatchedBlocks(int position, int color, const CellList& excluded) const; // by rows
-                                                                                                         // and columns
+    // Those nearest first, by rows and columns.
+    CellList getClosestColoredNonMatchedBlocks(int position, int color, const CellList& excluded) const;
     CellList getValidHexBlocks(const CellList& excluded) const;
 
     // What a resolution removes. While the player draws, mMatches is the path.
@@ -127,6 +127,7 @@ private:
     Block& block(int position) const { return mBoard.block(position); }
 
     void planFalls(int col);
+    bool planCell(int position, int& holes, int& gaps, CellList& occupied);
     void planFall(int position, int& holes, int& gaps, CellList& occupied);
     void resolvePortal(Portal& exit);
     int getResolveNewPos(int position, int holes, int gaps, const CellList& occupied) const;
