@@ -1,6 +1,9 @@
 // The rules of the board's cells: which of them belong together, what a match takes along, how blocks fall and where
 // new ones come from. It reads and changes the cells of its board in place. The orders in which it looks at cells and
 // draws colours decide how a level with a seed plays.
+//
+// Names that mean the same: claw, pollution, crab, spider; blocker, destroyable, destructable; trapped berry, counter
+// block; bonus run, blitz.
 #pragma once
 
 #include "game/core/BoardCells.h"
