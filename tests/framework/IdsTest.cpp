@@ -66,4 +66,4 @@ TEST(PathData, ListsTheFilesOfEachKind)
     EXPECT_EQ(PathData::PARTICLE_IDS_TO_PATH.size(), 21U);
 }
 
-}
+} // namespace

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Json.h"
+#include "base/Log.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/services/GameServer.h"
@@ -15,6 +16,7 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 class Player : public testing::Test {
 protected:

@@ -65,7 +65,7 @@ Manifest::Font readFont(const nlohmann::json& row)
     return font;
 }
 
-}
+} // namespace
 
 std::string Manifest::Atlas::path() const
 {

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// "screen/loading/bg" becomes "SCREEN_LOADING_BG".
+// "screen/loading/bg" becomes "SCREEN_LOADING_BG".
 std::string constant(std::string name)
 {
     std::ranges::transform(name, name.begin(), [](unsigned char c) {
@@ -68,7 +68,7 @@ void writeTable(const Manifest& manifest, std::ostream& out)
         table.row("DATA", id++, file, "data/" + file);
 }
 
-}
+} // namespace
 
 int main(int count, char** arguments)
 try {

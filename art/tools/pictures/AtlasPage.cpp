@@ -3,7 +3,6 @@
 #include "Packer.h"
 
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 #include <unordered_map>
@@ -15,7 +14,7 @@ constexpr int SEAM = 1; // pixels of its own colour around each region ...
 constexpr int GAP = 2; // ... and the room for them between neighbours
 constexpr int JPEG_QUALITY = 90;
 
-/// For each region the first one with the same picture. They share one place.
+// For each region the first one with the same picture. They share one place.
 std::vector<size_t> findTwins(const std::vector<Region>& regions)
 {
     std::unordered_multimap<size_t, size_t> known;
@@ -36,25 +35,15 @@ std::vector<size_t> findTwins(const std::vector<Region>& regions)
     return twins;
 }
 
-void describe(pugi::xml_node atlas, const Region& region, const PixelBox& place)
-{
-    auto entry = atlas.append_child("SubTexture");
-    const auto write = [&](const char* name, auto value) {
-        std::ostringstream text;
-        text << value;
-        entry.append_attribute(name) = text.str().c_str();
-    };
-    write("name", region.name);
-    write("x", place.x);
-    write("y", place.y);
-    write("width", place.width);
-    write("height", place.height);
-    write("frameX", 0 - region.left);
-    write("frameY", 0 - region.top);
-    write("frameWidth", region.frameWidth);
-    write("frameHeight", region.frameHeight);
-}
+} // namespace
 
+void setNumbers(pugi::xml_node node, std::initializer_list<std::pair<const char*, double>> numbers)
+{
+    for (const auto& [name, number] : numbers) {
+        std::ostringstream text;
+        text << number;
+        node.append_attribute(name) = text.str().c_str();
+    }
 }
 
 void trim(Region& region)
@@ -105,10 +94,17 @@ void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path&
     pugi::xml_document description;
     auto atlas = description.append_child("TextureAtlas");
     atlas.append_attribute("imagePath") = (path.filename().string() + extension).c_str();
-    atlas.append_attribute("scale") = regions.front().scale;
+    setNumbers(atlas, {{"scale", regions.front().scale}});
     atlas.append_attribute("made") = stamp.c_str();
-    for (size_t i = 0; i < regions.size(); ++i)
-        describe(atlas, regions[i], page.places[i]);
+    for (size_t i = 0; i < regions.size(); ++i) {
+        const auto& region = regions[i];
+        const auto& place = page.places[i];
+        auto entry = atlas.append_child("SubTexture");
+        entry.append_attribute("name") = region.name.c_str();
+        setNumbers(entry, {{"x", place.x}, {"y", place.y}, {"width", place.width}, {"height", place.height}});
+        setNumbers(entry, {{"frameX", 0 - region.left}, {"frameY", 0 - region.top}});
+        setNumbers(entry, {{"frameWidth", region.frameWidth}, {"frameHeight", region.frameHeight}});
+    }
     if (!description.save_file((path.string() + ".xml").c_str(), "    "))
         throw std::runtime_error("cannot write " + path.string() + ".xml");
 }

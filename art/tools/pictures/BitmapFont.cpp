@@ -2,8 +2,10 @@
 
 #include "AtlasPage.h"
 
-#include <cairo-ft.h>
 #include <hb-ft.h>
+
+#include <ft2build.h>
+#include FT_OUTLINE_H
 
 #include <algorithm>
 #include <cmath>
@@ -23,14 +25,49 @@ constexpr struct {
 constexpr double INK[] = {0x31 / 255.0, 0x16 / 255.0, 0x44 / 255.0};
 constexpr double LEAST_KERNING = 0.4; // pixels; less is not seen
 
-/// One typeface file.
+cairo_t* canvasOf(void* user) { return static_cast<cairo_t*>(user); }
+double number(FT_Pos position) { return static_cast<double>(position); }
+
+int moveTo(const FT_Vector* to, void* user)
+{
+    cairo_close_path(canvasOf(user));
+    cairo_move_to(canvasOf(user), number(to->x), number(to->y));
+    return 0;
+}
+
+int lineTo(const FT_Vector* to, void* user)
+{
+    cairo_line_to(canvasOf(user), number(to->x), number(to->y));
+    return 0;
+}
+
+int cubicTo(const FT_Vector* a, const FT_Vector* b, const FT_Vector* to, void* user)
+{
+    cairo_curve_to(canvasOf(user), number(a->x), number(a->y), number(b->x), number(b->y), number(to->x),
+                   number(to->y));
+    return 0;
+}
+
+// A quadratic curve as a cubic one: both its handles lie two thirds of the way to the single handle.
+int quadraticTo(const FT_Vector* handle, const FT_Vector* to, void* user)
+{
+    double x = 0, y = 0;
+    cairo_get_current_point(canvasOf(user), &x, &y);
+    const auto towards = [](double from, FT_Pos end) { return from + (number(end) - from) * 2 / 3; };
+    cairo_curve_to(canvasOf(user), towards(x, handle->x), towards(y, handle->y), towards(number(to->x), handle->x),
+                   towards(number(to->y), handle->y), number(to->x), number(to->y));
+    return 0;
+}
+
+constexpr FT_Outline_Funcs TO_CAIRO{moveTo, lineTo, quadraticTo, cubicTo, 0, 0};
+
+// One typeface file.
 class Face {
 public:
     Face(FT_Library library, const std::filesystem::path& file)
     {
         if (FT_New_Face(library, file.c_str(), 0, &mFace))
             throw std::runtime_error("cannot read " + file.string());
-        mCairo = cairo_ft_font_face_create_for_ft_face(mFace, FT_LOAD_NO_HINTING);
         hb_face_t* face = hb_ft_face_create_referenced(mFace);
         mShaper = hb_font_create(face);
         hb_face_destroy(face);
@@ -40,16 +77,25 @@ public:
     {
         hb_buffer_destroy(mBuffer);
         hb_font_destroy(mShaper);
-        cairo_font_face_destroy(mCairo);
         FT_Done_Face(mFace);
     }
     Face(const Face&) = delete;
     Face& operator=(const Face&) = delete;
 
     unsigned glyph(char32_t sign) const { return FT_Get_Char_Index(mFace, sign); }
-    cairo_font_face_t* cairo() const { return mCairo; }
 
-    /// The width of one or more signs for a font size of 1, with the face's own kerning.
+    // Adds the sign's outline to the canvas's path, for a font size of 1.
+    void trace(char32_t sign, cairo_t* canvas) const
+    {
+        FT_Load_Glyph(mFace, glyph(sign), FT_LOAD_NO_SCALE);
+        cairo_save(canvas);
+        cairo_scale(canvas, 1.0 / mFace->units_per_EM, -1.0 / mFace->units_per_EM);
+        FT_Outline_Decompose(&mFace->glyph->outline, &TO_CAIRO, canvas);
+        cairo_close_path(canvas);
+        cairo_restore(canvas);
+    }
+
+    // The width of one or more signs for a font size of 1, with the face's own kerning.
     double width(std::u32string_view text) const
     {
         static const hb_feature_t SINGLE_SIGNS[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0U},
@@ -69,7 +115,6 @@ public:
 
 private:
     FT_Face mFace = nullptr;
-    cairo_font_face_t* mCairo = nullptr;
     hb_font_t* mShaper = nullptr;
     hb_buffer_t* mBuffer = nullptr;
 };
@@ -77,7 +122,7 @@ private:
 struct Letter {
     char32_t sign;
     const Face* face;
-    double width; ///< for a font size of 1
+    double width; // for a font size of 1
 };
 
 std::vector<Letter> findLetters(const std::vector<std::unique_ptr<Face>>& faces, const std::string& font)
@@ -94,8 +139,8 @@ std::vector<Letter> findLetters(const std::vector<std::unique_ptr<Face>>& faces,
     return letters;
 }
 
-/// A white letter on its baseline, with the font's outline below it. The region's corner is seen from the letter's
-/// origin.
+// A white letter on its baseline, with the font's outline below it. The region's corner is seen from the letter's
+// origin.
 Region drawLetter(const Letter& letter, const Manifest::Font& font, double scale)
 {
     const int room = static_cast<int>(std::ceil((font.size / 2 + font.outline + font.drop) * scale));
@@ -109,32 +154,27 @@ Region drawLetter(const Letter& letter, const Manifest::Font& font, double scale
     {
         Canvas canvas(region.picture);
         cairo_translate(canvas, room, baseline);
-        cairo_scale(canvas, scale, scale);
-        cairo_set_font_face(canvas, letter.face->cairo());
-        cairo_set_font_size(canvas, font.size);
-        const cairo_glyph_t glyph{letter.face->glyph(letter.sign), 0, 0};
+        cairo_scale(canvas, scale * font.size, scale * font.size);
         if (font.outline > 0) {
             cairo_set_source_rgb(canvas, INK[0], INK[1], INK[2]);
-            cairo_set_line_width(canvas, 2 * font.outline);
+            cairo_set_line_width(canvas, 2 * font.outline / font.size);
             cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
             for (double drop = font.drop; drop >= 0; drop -= std::max(font.drop / 4, 0.1)) {
                 cairo_save(canvas);
-                cairo_translate(canvas, 0, drop);
-                cairo_glyph_path(canvas, &glyph, 1);
+                cairo_translate(canvas, 0, drop / font.size);
+                letter.face->trace(letter.sign, canvas);
                 cairo_restore(canvas);
             }
             cairo_stroke_preserve(canvas);
             cairo_fill(canvas);
         }
         cairo_set_source_rgb(canvas, 1, 1, 1);
-        cairo_glyph_path(canvas, &glyph, 1);
+        letter.face->trace(letter.sign, canvas);
         cairo_fill(canvas);
     }
     trim(region);
     return region;
 }
-
-double rounded(double value) { return std::round(value * 100) / 100; }
 
 void describeKerning(const std::vector<Letter>& letters, double size, pugi::xml_node kernings)
 {
@@ -146,14 +186,19 @@ void describeKerning(const std::vector<Letter>& letters, double size, pugi::xml_
             const double amount = (first.face->width({pair, 2}) - first.width - second.width) * size;
             if (std::abs(amount) < LEAST_KERNING)
                 continue;
-            auto entry = kernings.append_child("kerning");
-            entry.append_attribute("first") = static_cast<unsigned>(first.sign);
-            entry.append_attribute("second") = static_cast<unsigned>(second.sign);
-            entry.append_attribute("amount") = rounded(amount);
+            setNumbers(kernings.append_child("kerning"),
+                       {{"first", first.sign}, {"second", second.sign}, {"amount", amount}});
         }
 }
 
+// Capitals and digits stand in the middle of the line, so that a centred label looks centred.
+double baseline(const std::vector<Region>& letters, double line, double outline)
+{
+    const double capitalHeight = -letters[U'H' - SIGNS[0].first].top - outline;
+    return std::round((line + capitalHeight) / 2); // whole, for crisp letters
 }
+
+} // namespace
 
 BitmapFont::BitmapFont(const Manifest::Font& font, const std::filesystem::path& folder, double scale,
                        const Stamp& program)
@@ -183,42 +228,33 @@ void BitmapFont::write(const std::filesystem::path& path) const
     const std::string texture = mFont.name + "_texture.png";
     page.picture.writePng(path.parent_path() / texture);
 
-    // Capitals and digits stand in the middle of the line, so that a centred label looks centred.
-    const Region& capital = regions[U'H' - U' '];
-    const double capitalHeight = -capital.top - mFont.outline * mScale;
-    const double base = rounded((mFont.line * mScale + capitalHeight) / 2);
-
+    const double base = baseline(regions, mFont.line * mScale, mFont.outline * mScale);
     pugi::xml_document document;
     auto font = document.append_child("font");
-    font.append_attribute("scale") = mScale;
+    setNumbers(font, {{"scale", mScale}});
     font.append_attribute("made") = mStamp.text().c_str();
     auto info = font.append_child("info");
     info.append_attribute("face") = mFont.name.c_str();
-    info.append_attribute("size") = mFont.size * mScale;
-    auto common = font.append_child("common");
-    common.append_attribute("lineHeight") = mFont.line * mScale;
-    common.append_attribute("base") = base;
-    common.append_attribute("scaleW") = page.picture.width;
-    common.append_attribute("scaleH") = page.picture.height;
-    common.append_attribute("pages") = 1;
+    setNumbers(info, {{"size", mFont.size * mScale}});
+    setNumbers(font.append_child("common"),
+               {{"lineHeight", mFont.line * mScale},
+                {"base", base},
+                {"pages", 1},
+                {"scaleW", page.picture.width},
+                {"scaleH", page.picture.height}});
     auto file = font.append_child("pages").append_child("page");
-    file.append_attribute("id") = 0;
+    setNumbers(file, {{"id", 0}});
     file.append_attribute("file") = texture.c_str();
     auto chars = font.append_child("chars");
-    chars.append_attribute("count") = letters.size();
     for (size_t i = 0; i < letters.size(); ++i) {
         auto entry = chars.append_child("char");
-        entry.append_attribute("id") = static_cast<unsigned>(letters[i].sign);
-        entry.append_attribute("x") = page.places[i].x;
-        entry.append_attribute("y") = page.places[i].y;
-        entry.append_attribute("width") = page.places[i].width;
-        entry.append_attribute("height") = page.places[i].height;
-        entry.append_attribute("xoffset") = rounded(regions[i].left);
-        entry.append_attribute("yoffset") = rounded(base + regions[i].top);
-        entry.append_attribute("xadvance") = rounded((letters[i].width * mFont.size + mFont.spacing) * mScale);
-        entry.append_attribute("page") = 0;
+        const auto& place = page.places[i];
+        setNumbers(entry, {{"id", letters[i].sign}, {"x", place.x}, {"y", place.y}});
+        setNumbers(entry, {{"width", place.width}, {"height", place.height}});
+        setNumbers(entry, {{"xoffset", regions[i].left}, {"yoffset", base + regions[i].top}});
+        setNumbers(entry, {{"xadvance", (letters[i].width * mFont.size + mFont.spacing) * mScale}, {"page", 0}});
     }
     describeKerning(letters, mFont.size * mScale, font.append_child("kernings"));
-    if (!document.save_file((path.string() + ".fnt").c_str(), "    "))
+    if (!document.save_file((path.string() + ".fnt").c_str(), " "))
         throw std::runtime_error("cannot write " + path.string() + ".fnt");
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
-#include <set>
 #include <sstream>
 #include <stdexcept>
 #include <string_view>
@@ -44,7 +43,7 @@ std::string attributes(pugi::xml_node node, std::initializer_list<std::string_vi
     return text;
 }
 
-/// The ids that an attribute's value points at: "url(#id)", or "#id" in a link.
+// The id that an attribute's value points at: "url(#id)", or "#id" in a link.
 std::string reference(const pugi::xml_attribute& attribute)
 {
     const std::string_view value = attribute.value();
@@ -74,14 +73,14 @@ Picture canvasFor(const Box& box, double scale)
     return Picture(static_cast<int>(std::lround(box.width * scale)), static_cast<int>(std::lround(box.height * scale)));
 }
 
-/// The box widened to whole units, so that pieces meet on whole pixels.
+// The box widened to whole units, so that pieces meet on whole pixels.
 Box whole(const Box& box)
 {
     const double x = std::floor(box.x), y = std::floor(box.y);
     return {x, y, std::ceil(box.x + box.width) - x, std::ceil(box.y + box.height) - y};
 }
 
-}
+} // namespace
 
 Drawing::Drawing(const std::filesystem::path& file) : mName(file.string())
 {
@@ -152,7 +151,7 @@ Picture Drawing::renderPart(const std::string& id, double scale, Box& box) const
     return draw(text, box, scale);
 }
 
-/// The elements inside the shells of their ancestors, with all definitions that they use.
+// The elements inside the shells of their ancestors, with all definitions that they use.
 std::string Drawing::content(const std::vector<pugi::xml_node>& elements,
                              const std::vector<pugi::xml_node>& ancestors) const
 {
@@ -191,17 +190,16 @@ void Drawing::collectReferences(pugi::xml_node element, std::vector<pugi::xml_no
         collectReferences(child, found);
 }
 
-/// Whether an element, or anything in it or used by it, is drawn on a canvas of its own before it is laid on the
-/// picture.
+// Whether an element, or anything in it or used by it, is drawn on a canvas of its own before it is laid on the
+// picture.
 bool Drawing::needsCanvas(pugi::xml_node element) const
 {
     if (hasAny(element, {"filter", "mask", "opacity"}))
         return true;
     if (name(element) == "use")
-        if (const auto target = mIds.find(reference(element.attribute("xlink:href") ? element.attribute("xlink:href")
-                                                                                    : element.attribute("href")));
-            target != mIds.end() && needsCanvas(target->second))
-            return true;
+        for (const auto& attribute : element.attributes())
+            if (const auto used = mIds.find(reference(attribute)); used != mIds.end() && needsCanvas(used->second))
+                return true;
     return std::ranges::any_of(element.children(), [&](auto child) { return needsCanvas(child); });
 }
 
@@ -259,7 +257,7 @@ Picture Drawing::draw(const std::string& content, const Box& box, double scale) 
     return picture;
 }
 
-/// Where the content shows, found on a rough picture and widened by two of its pixels.
+// Where the content shows, found on a rough picture and widened by two of its pixels.
 Box Drawing::measure(const std::string& content, const Box& within) const
 {
     const double scale = std::min(1.0, ROUGH / std::max(within.width, within.height));

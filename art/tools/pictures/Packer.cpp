@@ -20,7 +20,7 @@ bool overlap(const PixelBox& a, const PixelBox& b)
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-/// A page of fixed width that fills from the top. It keeps all largest free boxes, which may overlap one another.
+// A page of fixed width that fills from the top. It keeps all largest free boxes, which may overlap one another.
 class Page {
 public:
     Page(int width, int height) : mFree{{0, 0, width, height}} {}
@@ -68,7 +68,7 @@ private:
     std::vector<PixelBox> mFree;
 };
 
-}
+} // namespace
 
 PixelBox pack(std::span<PixelBox> boxes, int limit)
 {

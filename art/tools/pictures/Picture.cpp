@@ -16,7 +16,7 @@ cairo_surface_t* surfaceOn(Picture& picture)
                                                CAIRO_FORMAT_ARGB32, picture.width, picture.height, picture.width * 4);
 }
 
-/// Writes under another name first, so that a finished name always stands for a whole file.
+// Writes under another name first, so that a finished name always stands for a whole file.
 class NewFile {
 public:
     explicit NewFile(std::filesystem::path file) : mFile(std::move(file)), mTemporary(mFile.string() + ".new")
@@ -48,7 +48,7 @@ private:
     FILE* mStream;
 };
 
-/// Red, green, blue, alpha as PNG wants them: not multiplied.
+// Red, green, blue, alpha as PNG wants them: not multiplied.
 void plainColours(const uint32_t* from, int count, unsigned char* to)
 {
     for (int i = 0; i < count; ++i, to += 4) {
@@ -70,7 +70,7 @@ void plainColours(const uint32_t* from, int count, unsigned char* to)
 }
 [[noreturn]] void jpegFault(j_common_ptr) { throw std::runtime_error("JPEG: cannot write"); }
 
-}
+} // namespace
 
 PixelBox Picture::inked() const
 {

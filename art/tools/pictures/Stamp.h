@@ -6,8 +6,8 @@
 #include <sstream>
 #include <string>
 
-/// A fingerprint of all that a page is made from. The page's description keeps it; while it stays the same, so does the
-/// page.
+// A fingerprint of all that a page is made from. The page's description keeps it; while it stays the same, so does the
+// page.
 class Stamp {
 public:
     template <class... Values>

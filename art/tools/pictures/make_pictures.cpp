@@ -1,5 +1,5 @@
 // make_pictures ART ASSETS SCALE: draws all pictures of the manifest into the asset tree, SCALE pixels for a design
-// unit. It draws an atlas anew when one of its drawings, the manifest, the scale or this program has changed.
+// unit. It makes only those pages anew whose sources have changed.
 
 #include "AtlasPage.h"
 #include "BitmapFont.h"
@@ -17,24 +17,24 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Pictures in folders of these names are stretched or clipped by the game, so they keep their empty border.
+// Pictures in folders of these names are stretched or clipped by the game, so they keep their empty border.
 constexpr const char* UNTRIMMED[] = {"panels", "buttons"};
 
 constexpr uintmax_t FONT_COST = 500'000; // as much work as a drawing of so many bytes
 
 struct Source {
     fs::path file;
-    std::string region; ///< empty for a skeleton: each of its parts becomes a region
+    std::string region; // empty for a skeleton: each of its parts becomes a region
 };
 
-/// One page to make, and what it is made of.
+// One page to make, and what it is made of.
 struct Order {
-    fs::path path; ///< without extension
+    fs::path path; // without extension
     bool asJpeg = false;
     std::vector<Source> sources;
     Stamp stamp;
-    std::vector<std::vector<Region>> regions; ///< of each source
-    std::atomic<size_t> open = 0; ///< sources not yet drawn
+    std::vector<std::vector<Region>> regions; // of each source
+    std::atomic<size_t> open = 0; // sources not yet drawn
 };
 
 std::map<std::string, fs::path> drawingsBelow(const fs::path& folder)
@@ -85,6 +85,8 @@ std::vector<Region> draw(const Source& source, double scale)
     for (const auto& part : drawing.parts()) {
         Box box;
         Picture picture = drawing.renderPart(part, scale, box);
+        if (picture.pixels.empty())
+            throw std::runtime_error(source.file.string() + ": " + part + " shows nothing");
         regions.push_back(
             {source.file.stem().string() + "/" + part, std::move(picture), scale, box.x * scale, box.y * scale, 0, 0});
         trim(regions.back());
@@ -94,8 +96,8 @@ std::vector<Region> draw(const Source& source, double scale)
     return regions;
 }
 
-/// The frames of a strip, "pop_001" to "pop_006", take each other's place on the screen, so they have one size.
-/// Number 0 is the picture at rest.
+// The frames of a strip, "pop_001" to "pop_006", take each other's place on the screen, so they have one size.
+// Number 0 is the picture at rest.
 void checkStrips(const std::vector<Region>& regions)
 {
     static const std::regex FRAME("([^/]+?)_?[0-9]{2,3}"); // a slash stands in the name of a skeleton's part
@@ -181,7 +183,7 @@ void makePictures(const fs::path& art, const fs::path& assets, double scale, Sta
     std::cout << made << " pages of pictures made\n";
 }
 
-}
+} // namespace
 
 int main(int count, char** arguments)
 try {

@@ -4,15 +4,15 @@
 
 enum class AssetKind { IMG, ATLAS, FONT, AUDIO, PARTICLE, DATA };
 
-/// One packaged asset. The rows come from art/manifest.json when the game is built.
+// One packaged asset. The rows come from art/manifest.json when the game is built.
 struct AssetRow {
     AssetKind kind;
     int id;
-    const char* constant; ///< its name in Ids
+    const char* constant; // its name in Ids
     const char*
-        path; ///< below the asset root; of an image in an atlas the region's name, of a font or atlas without extension
-    int atlas; ///< the atlas that holds an image, or -1
+        path; // below the asset root; of an image in an atlas the region's name, of a font or atlas without extension
+    int atlas; // the atlas that holds an image, or -1
 };
 
-/// All assets, kind by kind, in the order of their ids.
+// All assets, kind by kind, in the order of their ids.
 std::span<const AssetRow> assetTable();

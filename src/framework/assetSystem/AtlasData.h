@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// The two files of an atlas.
+// The two files of an atlas.
 struct AtlasData {
-    std::string atlasID; ///< the picture
-    std::string xmlString; ///< the description of its regions
+    std::string atlasID; // the picture
+    std::string xmlString; // the description of its regions
 };

@@ -22,7 +22,7 @@ std::vector<Files> pairs(AssetKind kind, const char* pictureEnd, const char* des
     return found;
 }
 
-}
+} // namespace
 
 const std::vector<std::string> PathData::IMG_IDS_TO_PATH = paths(AssetKind::IMG);
 const std::vector<AtlasData> PathData::ATLAS_PATH_DATA = pairs<AtlasData>(AssetKind::ATLAS, ".png", ".xml");

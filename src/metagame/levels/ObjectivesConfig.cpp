@@ -1,11 +1,12 @@
 #include "metagame/levels/ObjectivesConfig.h"
 
 #include "framework/assetSystem/Ids.h"
-#include "metagame/TextIds.h"
+#include "framework/assetSystem/TextIds.h"
 #include "metagame/levels/ObjectivesConfigManager.h"
 #include "metagame/levels/ObjectivesDef.h"
 
 #include <algorithm>
+#include <array>
 
 FIELDS(ObjectivesConfig, Object,
        FIELD_EACH(SEQ_GATES, REWARD_AMOUNT_FOOD_TUTORIAL, REWARD_AMOUNT_FOOD_1, REWARD_AMOUNT_GOLD_1))

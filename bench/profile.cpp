@@ -1,0 +1,45 @@
+// What saving costs a player who has reached the end of the road.
+#include "Figure.h"
+#include "framework/game/ActionsManager.h"
+#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+#include <chrono>
+#include <unistd.h>
+
+namespace {
+
+template <class Work>
+double milliseconds(int times, Work work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < times; ++i)
+        work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() / times;
+}
+
+} // namespace
+
+int main()
+{
+    const auto folder = std::filesystem::temp_directory_path() / ("bench-profile-" + std::to_string(getpid()));
+    const SystemClock clock;
+    {
+        LocalStorage storage(folder);
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
+        ProfileMossbud::use(std::make_shared<ProfileMossbud>(storage, clock));
+        ProfileMossbud& profile = ProfileMossbud::getInstance();
+        for (const std::string& level : ObjectivesConfig::SEQUENCE_LEVELS) {
+            profile.unlockLevel(level);
+            profile.setScore(level, 123456);
+        }
+        atMost("one change of the save", milliseconds(500, [&] { profile.setGold(1, true); }), "ms", 0.5);
+        atMost("the frame's part of a write", milliseconds(1, [&] { storage.update(); }), "ms", 2);
+        atMost("a write that waits for the disk", milliseconds(20, [&] { profile.saveNow(); }), "ms", 50);
+        atMost("reading it at the start", milliseconds(20, [&] { profile.init(); }), "ms", 10);
+        Singletons::clear();
+    }
+    noGoal("its size", static_cast<double>(std::filesystem::file_size(folder / "com.kestrune.mossbud.json")) / 1024,
+           "KiB");
+    std::filesystem::remove_all(folder);
+}
