@@ -21,6 +21,7 @@ std::string textOf(const BoardGame& game)
 // Frame by frame it comes to the same board and score as the rules alone, with every power.
 TEST(Board, PlaysByTheRulesAlone)
 {
+    int numTurns = 0;
     for (int game = 1; game <= 60; ++game) {
         RandomBoards boards(static_cast<std::uint64_t>(game));
         const Value layout = boards.layout();
@@ -58,6 +59,8 @@ TEST(Board, PlaysByTheRulesAlone)
                 break;
             ASSERT_EQ(textOf(shown.board->game()), textOf(alone)) << "game " << game << " turn " << turn;
             shown.frame();
+            ++numTurns;
         }
     }
+    EXPECT_GT(numTurns, 400);
 }
