@@ -1,7 +1,6 @@
 #include "Player.h"
 
 #include "configs/Config.h"
-#include "metagame/TextIds.h"
 #include "metagame/friends/Highscores.h"
 
 namespace fs = std::filesystem;
@@ -88,12 +87,6 @@ TEST_F(ProgressTest, TheRoadEndsAtTheLastLevelShown)
 
 TEST_F(ProgressTest, TellsWhatALostLevelLacked)
 {
-    TextIds::getText = [](int id) {
-        return id == TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB   ? "%s Claw"
-            : id == TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB_PL ? "%s Ruviv"
-            : id == TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE   ? "%s points"
-                                                            : "%s others";
-    };
     const auto text = [](std::vector<std::string_view> goals, double score, double remaining) {
         ObjectivesDef def("ID_LEVEL_50");
         for (const std::string_view goal : goals)
@@ -103,10 +96,10 @@ TEST_F(ProgressTest, TellsWhatALostLevelLacked)
         data.mTargetRemaining = remaining;
         return LevelController::getFailProgresText(def, data);
     };
-    EXPECT_EQ(text({"REQ_CRABS"}, 0, 1), "1 Claw");
-    EXPECT_EQ(text({"REQ_CRABS"}, 0, 3), "3 Ruviv");
-    EXPECT_EQ(text({"REQ_SCORE"}, 250, 0), "1250 points");
-    EXPECT_EQ(text({"REQ_SCORE", "REQ_EGGS"}, 1800, -299), "1 others"); // not "-300 points"
+    EXPECT_EQ(text({"REQ_CRABS"}, 0, 1), "1 Claw remaining");
+    EXPECT_EQ(text({"REQ_CRABS"}, 0, 3), "3 Ruviv remaining");
+    EXPECT_EQ(text({"REQ_SCORE"}, 250, 0), "Score 1250 more points");
+    EXPECT_EQ(text({"REQ_SCORE", "REQ_EGGS"}, 1800, -299), "1 egg remaining"); // not -300 points
 }
 
 TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)

@@ -71,7 +71,8 @@ Ref<Texture> AssetManager::getTextureByID(int imageId)
 Ref<Texture> AssetManager::getTextureByName(std::string_view constant)
 {
     const std::optional<int> id = constant.starts_with("IMG_") ? Ids::find(constant) : std::nullopt;
-    return id ? getTextureByID(*id) : nullptr;
+    const int atlas = id ? getParentAtlasId(*id) : -1;
+    return id && (atlas < 0 || getAtlas(atlas)) ? getTextureByID(*id) : nullptr;
 }
 
 Ref<Image> AssetManager::getImageByID(int imageId, double x, double y)

@@ -35,7 +35,8 @@ public:
     // Pictures. To ask for one whose atlas isn't loaded is a mistake and throws; when the atlas could not be loaded,
     // it has a stand-in.
     static Ref<Texture> getTextureByID(int imageId);
-    static Ref<Texture> getTextureByName(std::string_view constant); // "IMG_CORE_STAR_ID"; none for other names
+    // By the name of its id, as data files give it. None for any other name, and when its atlas isn't loaded.
+    static Ref<Texture> getTextureByName(std::string_view constant);
     static Ref<Image> getImageByID(int imageId, double x = 0, double y = 0);
     static Ref<NineSliceImage> getScale9Images(int imageId); // stretches the middle third both ways
     static Ref<NineSliceImage> getScale3Image(int imageId);  // only in width
