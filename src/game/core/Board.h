@@ -142,8 +142,11 @@ private:
     friend BlitzShow;
     friend BoardAnim;
 
+    static Value parseLevel(const ObjectivesDef& level);
     static BoardGame::Level levelOf(const ObjectivesDef& def);
     void initBackground();
+    void decideLevel();
+    void endLevel();
 
     // The path.
     void handleTouchMatching(TouchPhase phase, Point where, Point previous);
@@ -158,6 +161,7 @@ private:
     void releasePath();
     void doInvalidMatch();
     void dropPath(); // as if it had never been begun
+    void touchPet();
 
     // The match.
     void doMatch(CellList& matches, bool decrementTurns);
@@ -165,13 +169,15 @@ private:
     void doBlockFinishedFalling(int position);
     void animateFallsOrSettle(bool falls);
     void doPostFallingActions();
-    void settleMatch();
+    bool chargeFlies() const; // into the pet, spark by spark; else it is there at once
     void goOn(BoardGame::Next next);
     void onFinishedPollution();
+    void doNoMoves();
     void doBlockFinishedNoMoves(int position);
     void checkAllBadBlocksFinishedStartAnimation();
     void onObjectiveBannerComplete();
     void doPetPowerActivationAnim();
+    void finishPowerActivation();
     void playPowerSound(int sound) const;
     void checkForCrapPlayerCallout() const;
 
