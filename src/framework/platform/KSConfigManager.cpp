@@ -33,6 +33,12 @@ void KSConfigManager::getConfig(Answer callback, bool forceLoad, bool ignoreIfLo
         onGetConfigCompleteSuper({}, isCurrent);
 }
 
+void KSConfigManager::applySaved()
+{
+    if (getConfigData().record() && !getAppVersion().empty() && allows(getAppVersion()))
+        onGetConfigComplete(Value(getConfigData()), false);
+}
+
 // An index without a version asks for the document each time.
 bool KSConfigManager::versionAlreadyDownloaded() const
 {

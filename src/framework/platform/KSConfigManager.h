@@ -21,6 +21,8 @@ public:
     // fetched when there is a document already, or with ignoreCheckServerLoaded one that the server holds current.
     void getConfig(Answer callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
                    bool ignoreCheckServerLoaded = false);
+    // The device's copy, for the time until the server has answered.
+    void applySaved();
     virtual bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const;
     void setLoaded(bool serverLoaded, bool clientLoaded, bool noDataLoaded);
 
