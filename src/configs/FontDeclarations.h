@@ -1,0 +1,13 @@
+// The five fonts that all texts are drawn with.
+#pragma once
+
+#include "framework/assetSystem/Ids.h"
+
+class FontDeclarations {
+public:
+    static constexpr int FONT_BIG_ID = Ids::FONT_MOSSROUND144_ID;
+    static constexpr int FONT_SMALL_ID = Ids::FONT_MOSSROUND56_ID;
+    static constexpr int FONT_MEDIUM_ID = Ids::FONT_MOSSROUND70_ID;
+    static constexpr int FONT_BIG_DECORATIVE_ID = Ids::FONT_MOSSROUNDSTROKE144_ID;   // outlined
+    static constexpr int FONT_MEDIUM_DECORATIVE_ID = Ids::FONT_MOSSROUNDSTROKE70_ID; // outlined
+};
