@@ -1,6 +1,6 @@
 // Shows how the board moves: plays a few scenes and saves each as a sheet of its frames, to be looked at.
 //
-//     strips ASSETS FOLDER [SCENE]
+//     strips ASSETS FOLDER [SCENE [FRAME]]     one frame is saved at its full size
 #include "LoadedBoard.h"
 #include "platform/Picture.h"
 
@@ -117,7 +117,7 @@ const Scene SCENES[] = {
 int main(int argc, char** argv)
 {
     if (argc < 3) {
-        std::puts("usage: strips ASSETS FOLDER [SCENE]");
+        std::puts("usage: strips ASSETS FOLDER [SCENE [FRAME]]");
         return 2;
     }
     LoadedAssets assets(argv[1]);
@@ -131,8 +131,12 @@ int main(int argc, char** argv)
         hud.onCharged = Callback<>(played.board.get(), &Board::doPowerReady);
         played.board->startGame();
         Sheet sheet;
+        int frame = 0;
         scene.play(played, [&](int frames, int every) {
             for (int i = 0; i < frames; ++i) {
+                if (argc > 4 && ++frame == std::atoi(argv[4]))
+                    std::ofstream(std::string(argv[2]) + "/" + scene.name + ".png", std::ios::binary)
+                        << writePng(picture(played, assets.window->renderer()));
                 if (i % every == 0)
                     sheet.add(picture(played, assets.window->renderer()));
                 played.frame();
