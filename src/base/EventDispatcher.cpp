@@ -1,5 +1,7 @@
 #include "base/EventDispatcher.h"
 
+#include "base/UncaughtErrors.h"
+
 #include <algorithm>
 
 namespace {
@@ -81,6 +83,6 @@ void EventDispatcher::tell(Event& event)
     for (const Listener& listener : *all) {
         if (event.mStoppedAtOnce)
             break;
-        listener(event);
+        UncaughtErrors::guard([&] { listener(event); });
     }
 }

@@ -1,5 +1,7 @@
 #include "platform/CurlHttpClient.h"
 
+#include "base/UncaughtErrors.h"
+
 #include <atomic>
 #include <curl/curl.h>
 #include <mutex>
@@ -344,5 +346,5 @@ void CurlHttpClient::update()
 {
     for (const auto& [call, answer] : mTalker->takeAnswers())
         if (const auto waiting = mWaiting.extract(call)) // an earlier answer's handler may have cancelled it
-            waiting.mapped()(answer);
+            UncaughtErrors::guard([&] { waiting.mapped()(answer); });
 }

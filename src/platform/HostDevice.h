@@ -22,6 +22,8 @@ public:
     virtual DeviceInfo info() const = 0;
     // Where the player's own files belong; empty when nothing can be kept.
     virtual std::filesystem::path dataFolder() const = 0;
+    // Where the program itself lies; empty when nobody can tell.
+    virtual std::filesystem::path programFolder() const { return {}; }
 
     // Shows a web page or begins a letter, outside of the game. False when the address is neither or nobody opens it.
     bool openAddress(std::string_view address);

@@ -1,5 +1,7 @@
 #include "platform/PlatformTimer.h"
 
+#include "base/UncaughtErrors.h"
+
 #include <algorithm>
 
 void PlatformTimer::after(std::int64_t milliseconds, Callback<> function)
@@ -24,6 +26,6 @@ void PlatformTimer::update()
             return;
         const Callback<> function = std::move(next->function);
         mCalls.erase(next);
-        function();
+        UncaughtErrors::guard(function);
     }
 }

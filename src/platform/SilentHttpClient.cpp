@@ -1,5 +1,7 @@
 #include "platform/SilentHttpClient.h"
 
+#include "base/UncaughtErrors.h"
+
 void SilentHttpClient::update()
 {
     const Call last = requests.size(); // what the handlers send meanwhile waits for the next update
@@ -10,6 +12,6 @@ void SilentHttpClient::update()
             answer = std::move(mAnswers.front());
             mAnswers.pop_front();
         }
-        waiting.mapped()(answer);
+        UncaughtErrors::guard([&] { waiting.mapped()(answer); });
     }
 }

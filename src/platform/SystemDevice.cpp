@@ -61,6 +61,8 @@ DeviceInfo SystemDevice::info() const
 
 std::filesystem::path SystemDevice::dataFolder() const { return takeText(SDL_GetPrefPath("", mApplication.c_str())); }
 
+std::filesystem::path SystemDevice::programFolder() const { return takeText(SDL_GetBasePath()); }
+
 std::string SystemDevice::clipboard() const { return takeText(SDL_GetClipboardText()); }
 
 void SystemDevice::setClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }

@@ -10,6 +10,7 @@ public:
 
     DeviceInfo info() const override;
     std::filesystem::path dataFolder() const override;
+    std::filesystem::path programFolder() const override;
     std::string clipboard() const override;
     void setClipboard(std::string_view text) override;
 

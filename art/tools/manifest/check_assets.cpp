@@ -2,22 +2,27 @@
 
 #include "framework/assetSystem/PathData.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
 
 namespace {
+
+// The file that the loader opens on a desktop in place of the one that the table names.
+std::string loaded(const std::string& path)
+{
+    const auto body = path.substr(0, path.rfind('.') + 1);
+    return path.find("compressedAtlas") != path.npos ? body + "jpg" : path.ends_with(".mp3") ? body + "ogg" : path;
+}
 
 std::vector<std::string> expectedFiles()
 {
     std::vector<std::string> files;
     for (const auto* kind : {&PathData::IMG_IDS_TO_PATH, &PathData::AUDIO_IDS_TO_PATH, &PathData::DATA_IDS_TO_PATH,
                              &PathData::PARTICLE_IDS_TO_PATH})
-        files.insert(files.end(), kind->begin(), kind->end());
-    for (auto atlas : PathData::ATLAS_PATH_DATA) {
-        if (atlas.atlasID.find("compressedAtlas") != std::string::npos)
-            atlas.atlasID.replace(atlas.atlasID.size() - 3, 3, "jpg");
-        files.insert(files.end(), {atlas.atlasID, atlas.xmlString});
-    }
+        std::ranges::transform(*kind, std::back_inserter(files), loaded);
+    for (const auto& atlas : PathData::ATLAS_PATH_DATA)
+        files.insert(files.end(), {loaded(atlas.atlasID), atlas.xmlString});
     for (const auto& font : PathData::FONT_PATH_DATA)
         files.insert(files.end(), {font.mImageName, font.mDataName});
     return files;

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "framework/assetSystem/Ids.h"
+#include "framework/assetSystem/RemotePictures.h"
 #include "framework/assetSystem/TextIds.h"
 
 #include <stdexcept>
@@ -54,6 +55,7 @@ void AssetManager::initme(AssetServices services)
     clearAssets();
     sParticleData.clear();
     sLoaded.clear();
+    sPictureSource = nullptr;
     sServices = std::move(services);
 }
 
@@ -71,7 +73,8 @@ Ref<Texture> AssetManager::getTextureByID(int imageId)
 Ref<Texture> AssetManager::getTextureByName(std::string_view constant)
 {
     const std::optional<int> id = constant.starts_with("IMG_") ? Ids::find(constant) : std::nullopt;
-    return id ? getTextureByID(*id) : nullptr;
+    const int atlas = id ? getParentAtlasId(*id) : -1;
+    return id && (atlas < 0 || getAtlas(atlas)) ? getTextureByID(*id) : nullptr;
 }
 
 Ref<Image> AssetManager::getImageByID(int imageId, double x, double y)
@@ -119,6 +122,13 @@ std::vector<Ref<Texture>> AssetManager::extrudeTextures(std::string_view prefix,
         for (const Ref<Texture>& frame : atlas->textures(prefix))
             frames.push_back(frame->cutIn(margin));
     return frames;
+}
+
+Ref<PictureSource> AssetManager::getPictureSource()
+{
+    if (!sPictureSource)
+        sPictureSource = create<RemotePictures>();
+    return sPictureSource;
 }
 
 Ref<BitmapFont> AssetManager::getFont(int fontId) { return find(sBitmapFonts, fontId); }

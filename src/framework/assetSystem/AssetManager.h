@@ -9,6 +9,7 @@
 #include "scene/BitmapFont.h"
 #include "scene/NineSliceImage.h"
 #include "scene/TextureAtlas.h"
+#include "scene/controls/ImageLoader.h"
 #include "scene/particles/ParticleDef.h"
 
 #include <filesystem>
@@ -35,7 +36,8 @@ public:
     // Pictures. To ask for one whose atlas isn't loaded is a mistake and throws; when the atlas could not be loaded,
     // it has a stand-in.
     static Ref<Texture> getTextureByID(int imageId);
-    static Ref<Texture> getTextureByName(std::string_view constant); // "IMG_CORE_STAR_ID"; none for other names
+    // By the name of its id, as data files give it. None for any other name, and when its atlas isn't loaded.
+    static Ref<Texture> getTextureByName(std::string_view constant);
     static Ref<Image> getImageByID(int imageId, double x = 0, double y = 0);
     static Ref<NineSliceImage> getScale9Images(int imageId); // stretches the middle third both ways
     static Ref<NineSliceImage> getScale3Image(int imageId);  // only in width
@@ -47,6 +49,9 @@ public:
     static std::vector<Ref<Texture>> getTexturesFromAtlas(std::string_view prefix, int atlasId);
     // The same without a margin on every side.
     static std::vector<Ref<Texture>> extrudeTextures(std::string_view prefix, int atlasId, double margin = 1);
+
+    // For ImageLoaders that show a picture from the web.
+    static Ref<PictureSource> getPictureSource();
 
     // Fonts. Text fields find theirs by name, labels take the font itself.
     static std::string getFontName(int fontId) { return std::to_string(fontId); }
@@ -83,6 +88,7 @@ private:
     static void add(AssetKind kind, int id, std::map<int, Asset>& cache, Asset asset);
 
     static inline AssetServices sServices;
+    static inline Ref<PictureSource> sPictureSource;
     static inline AssetSet sLoaded;
     static inline std::map<int, Ref<Texture>> sTextures;
     static inline std::map<int, Ref<TextureAtlas>> sTextureAtlasesNew;

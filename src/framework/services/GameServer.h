@@ -1,5 +1,5 @@
-// What the player's save needs of the game's server. As it stands there is none: it answers every request with nothing,
-// as if it had failed.
+// What the floors below the servers' clients need of the game's server. As it stands there is none: it answers every
+// request with nothing, as if it had failed.
 #pragma once
 
 #include "base/Service.h"
@@ -17,6 +17,16 @@ public:
     // Additive content is merged into what the server has, else it takes its place.
     virtual void pushUserInfoToServer(Content, bool /*additive*/, Answer answer = {}) { answer({}); }
     virtual void pushPublicInfoToServer(Content, bool /*additive*/, Answer answer = {}) { answer({}); }
+
+    // Fetches a document of the remote configuration; its type is for the log.
+    virtual void getConfigType(Answer answer, const std::string& /*address*/, const std::string& /*type*/)
+    {
+        answer({});
+    }
+
+    // After an error: sends the failed request again, or forgets all that waits.
+    virtual void retryLastCall() {}
+    virtual void goOffline() {}
 
     // Seconds since 1970, -1 before the server told it; none without a server: the device's clock counts then.
     virtual std::optional<double> getServerTime() const { return std::nullopt; }

@@ -1,6 +1,7 @@
 #include "framework/utils/KSTimer.h"
 
 #include "base/Log.h"
+#include "base/UncaughtErrors.h"
 #include "framework/configs/Events.h"
 #include "framework/configs/GameSettings.h"
 
@@ -88,7 +89,7 @@ void KSTimer::update()
         ++call->mCurrentCount;
         --call->mRepeatCount;
         call->mStartTime = mElapsedTime;
-        call->mFunction();
+        UncaughtErrors::guard(call->mFunction);
         if (call->mRepeatCount == 0 || call->mFunction.isOver())
             clearTimerObject(call);
     }

@@ -1,5 +1,7 @@
 #include "scene/motion/Juggler.h"
 
+#include "base/UncaughtErrors.h"
+
 #include <algorithm>
 
 namespace {
@@ -86,9 +88,10 @@ void Juggler::advanceTime(double seconds)
     const std::size_t count = mEntries.size();
     for (std::size_t i = 0; i < count; ++i) {
         const Entry entry = mEntries[i]; // alive until it has moved, whoever removes it
-        if (entry.what && !entry.isOver())
-            entry.what->advanceTime(seconds);
-        if (entry.what && entry.isOver() && mEntries[i].what == entry.what)
+        if (!entry.what)
+            continue;
+        const bool isBroken = !entry.isOver() && !UncaughtErrors::guard([&] { entry.what->advanceTime(seconds); });
+        if ((isBroken || entry.isOver()) && mEntries[i].what == entry.what)
             mEntries[i] = {};
     }
 }

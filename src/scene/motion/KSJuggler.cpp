@@ -31,16 +31,18 @@ void KSJuggler::update()
     advanceTime(seconds);
 }
 
+void KSJuggler::restart() { mLastFrameTimeStamp = mClock.milliseconds(); }
+
 void KSJuggler::unpause()
 {
     mPaused = false;
-    mLastFrameTimeStamp = mClock.milliseconds();
+    restart();
 }
 
 void KSJuggler::onResume()
 {
     if (mSuspended)
-        mLastFrameTimeStamp = mClock.milliseconds();
+        restart();
     mSuspended = false;
 }
 

@@ -22,6 +22,7 @@ public:
 
     // Time spent paused or suspended is never caught up; time without an update is, all at once.
     void update();
+    void restart(); // leaves out the time since the last update
     void pause() { mPaused = true; }
     void unpause();
     bool isPaused() const { return mPaused; }

@@ -1,0 +1,251 @@
+#include "app/Mossbud.h"
+
+#include "app/actions/ActionHandlerMossbud.h"
+#include "app/actions/ActionsFramework.h"
+#include "app/actions/ScreenTable.h"
+#include "app/configs/RemoteConfigs.h"
+#include "app/configs/VersionConfig.h"
+#include "backend/BackendGameService.h"
+#include "base/Log.h"
+#include "configs/Config.h"
+#include "extensions/DeviceController.h"
+#include "extensions/ExtDunmarrow.h"
+#include "extensions/NotificationService.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/AppStateManager.h"
+#include "framework/game/ErrorHandler.h"
+#include "framework/game/SceneManager.h"
+#include "framework/platform/AppManager.h"
+#include "framework/platform/Device.h"
+#include "framework/platform/KSConfigManager.h"
+#include "framework/services/SwrveService.h"
+#include "framework/utils/KSUtils.h"
+#include "metagame/lives/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/profile/SessionData.h"
+#include "platform/Files.h"
+#include "platform/Picture.h"
+#include "scene/Image.h"
+
+void Mossbud::init()
+{
+    SceneManager::getInstance().setWindow(mMachine.window);
+    mMachine.window->addEventListener(Window::RESIZE, Listener(this, &Mossbud::onFirstSize));
+}
+
+void Mossbud::onFirstSize()
+{
+    mMachine.window->removeEventListener(Window::RESIZE, Listener(this, &Mossbud::onFirstSize));
+    showSplash();
+    mMachine.window->timer().after(1, Callback<>(this, &Mossbud::start)); // the splash shows meanwhile
+}
+
+// As wide as the window, in its middle.
+void Mossbud::showSplash()
+{
+    const auto file = readFile(mMachine.assets / "res/root/splash.png");
+    const auto pixels = file ? readPicture(*file) : std::nullopt;
+    if (!pixels)
+        return trace("Mossbud: no splash in", mMachine.assets.string());
+    const PixelArea window = mMachine.window->size();
+    const auto splash = create<Image>(create<Texture>(mMachine.window->renderer().createTexture(*pixels)));
+    splash->setScale(window.width / splash->width());
+    splash->setPosition(0, (window.height - splash->height()) / 2);
+    SceneManager::getInstance().getNativeStage()->addChild(splash);
+    onStep("splash");
+}
+
+void Mossbud::start()
+{
+    readAndSetConfigs();
+    initServices();
+    initAppManager();
+    initProfile();
+    initStateManager();
+    initErrorHandler();
+    initVersion();
+    initAnalytics();
+    mMachine.window->timer().after(1, Callback<>(this, &Mossbud::initScene));
+    startExtensions();
+    onStep("managers");
+}
+
+void Mossbud::readAndSetConfigs()
+{
+    ConfigFramework::APP_NAME = VersionConfig::APP_NAME;
+    ConfigFramework::APP_VERSION = VersionConfig::APP_VERSION;
+    const DeviceInfo info = mMachine.device.info();
+    Device::setInfo(info);
+    ConfigFramework::setDevice(info.version, info.manufacturer);
+    ConfigFramework::ENSURE_VERSION = ConfigFramework::isAndroid() || ConfigFramework::isIos();
+    const auto hash = [](std::string_view build) { return std::string(build.substr(build.rfind("-g") + 2)); };
+    ConfigFramework::DEVICE_VERSION = hash(VersionConfig::CLIENT) + "-" + hash(VersionConfig::FRAMEWORK);
+
+    if (ConfigFramework::isIos())
+        Config::APP_STORE_URL = "itms-apps://itunes.apple.com/app/" + Config::IOS_STORE_ID;
+    else if (ConfigFramework::isAndroid())
+        Config::APP_STORE_URL = "https://play.google.com/store/apps/details?id=" + Config::ANDROID_STORE_PACKAGE;
+    ConfigFramework::FACEBOOK_APP_NAME = "mossbud";
+    ConfigFramework::FACEBOOK_PAGE_ID = Config::FACEBOOK_PAGE_ID;
+    ConfigFramework::FACEBOOK_READ_PERMS = Config::FACEBOOK_READ_PERMS;
+    ConfigFramework::FACEBOOK_WRITE_PERMS = Config::FACEBOOK_WRITE_PERMS;
+    ConfigFramework::GAME_CONFIG_SAVE_NAME = Config::GAME_CONFIG_SAVE_NAME;
+    ConfigFramework::SWRVE_CONFIG_SAVE_NAME = Config::SWRVE_CONFIG_SAVE_NAME;
+}
+
+// Services without a client of their own answer as if nobody were there.
+void Mossbud::initServices()
+{
+    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
+    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(server);
+    KSConfigManager::sStorage = &mMachine.storage;
+    AssetManager::initme({mMachine.assets, &mMachine.http, &mMachine.worker, &mMachine.window->renderer()});
+    KSUtils::DEVICE_HAS_CONNECTION = [] { return DeviceController::getInstance().hasConnection(); };
+    DeviceController::getInstance().initialise();
+}
+
+void Mossbud::initAppManager()
+{
+    ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
+    AppManager::Services services;
+    services.watchSilentSwitch = [] { DeviceController::getInstance().initSilentSwitch(); };
+    services.watchVolume = [] { DeviceController::getInstance().initVolume(); };
+    services.watchVibration = [] { DeviceController::getInstance().initVibration(); };
+    services.setIsAppInForeground = Callback<bool>(
+        [](bool inForeground) { NotificationService::getInstance().setIsAppInForeground(inForeground); });
+    services.setLoadersInForeground = Callback<bool>(&AssetLoaderBulk::setInForeground);
+    AppManager::getInstance().init(mMachine.window, services);
+    mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
+}
+
+void Mossbud::initProfile()
+{
+    ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    profile.mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
+    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+    AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
+    AudioManager::getInstance().setMuted(profile.mMuted);
+    RemoteConfigs::registerAll();
+}
+
+void Mossbud::initStateManager()
+{
+    fillScreenTable();
+    const auto screens = std::make_shared<AppStateManager>();
+    AppStateManager::use(screens);
+    // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
+    // between the first two.
+    ActionsManager& actions = ActionsManager::getInstance();
+    actions.addActionHandler(create<ActionsFramework>(mMachine.device));
+    actions.addActionHandler(screens);
+    actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
+}
+
+void Mossbud::initErrorHandler()
+{
+    if (!ConfigFramework::ENABLE_ERROR_POPUPS)
+        return;
+    ErrorHandler::getInstance().listen(&mMachine.http, [] {
+        const ProfileMossbud& profile = ProfileMossbud::getInstance();
+        const DeviceController& device = DeviceController::getInstance();
+        return ErrorDetails::Facts{.screenTrace = AppStateManager::getInstance().screenTrace(),
+                                   .deviceUid = profile.mDeviceId,
+                                   .deviceInformation = device.getDeviceInformation(),
+                                   .connectionInformation = device.getConnectionInformation(),
+                                   .clientUid = profile.mUid};
+    });
+    mMachine.storage.onFailure = Callback<const std::string&>(
+        [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
+}
+
+void Mossbud::initVersion()
+{
+    ConfigFramework::VERSION.append("C:").append(VersionConfig::CLIENT).append(" F:").append(VersionConfig::FRAMEWORK);
+    ConfigFramework::VERSION.append("\nBG:").append(VersionConfig::CLIENT_GAMESERVICE_API_VERSION);
+    ConfigFramework::VERSION.append(" BU:").append(VersionConfig::CLIENT_USERSERVICE_API_VERSION);
+    ConfigFramework::VERSION.append("\nG:").append(VersionConfig::GAME_CONFIG_VERSION);
+}
+
+void Mossbud::initAnalytics()
+{
+    ActionsManager& actions = ActionsManager::getInstance();
+    actions.handleAction(Actions::ANALYTICS_INIT);
+    if (Config::SWRVE_API_KEY.empty() || Config::SWRVE_APP_ID.empty())
+        throw std::logic_error("The analytics service needs a key and an id: see BuildSettings.h");
+    SwrveService::getInstance().start(ConfigFramework::APP_VERSION);
+    actions.handleAction(Actions::ANALYTICS_SESSION_START);
+    if (ConfigFramework::isAndroid())
+        ConfigFramework::APP_STORE_SWRVE = ConfigFramework::APP_STORE_GOOGLE;
+    else if (ConfigFramework::isIos())
+        ConfigFramework::APP_STORE_SWRVE = ConfigFramework::APP_STORE_APPLE;
+}
+
+void Mossbud::startExtensions()
+{
+    startExtension("notifications", [] {
+        NotificationService::getInstance().initialise();
+        if (ProfileMossbud::getInstance().mWantNotifications)
+            NotificationService::getInstance().subscribe(Callback<const std::string&>(
+                [](const std::string& token) { ProfileMossbud::getInstance().addNotificationToken(token); }));
+    });
+    startExtension("ads", [] {
+        ExtDunmarrow::getInstance().initialise();
+        if (Config::UNITY_ADS_ENABLED)
+            ExtDunmarrow::getInstance().initUnityAds(
+                Callback<bool>([](bool isReady) { Config::UNITY_ADS_INITED = isReady; }));
+    });
+}
+
+void Mossbud::startExtension(const std::string& name, std::function<void()> start)
+{
+    ++mExtCount;
+    const auto run = [this, name, start] {
+        // One that fails is missing, but keeps nobody waiting.
+        const struct Counted {
+            Mossbud& game;
+            ~Counted() { --game.mExtCount; }
+        } counted{*this};
+        start();
+    };
+    mMachine.window->timer().after(1, Callback<>(this, run));
+    mMachine.window->timer().after(1, Callback<>(this, &Mossbud::finish));
+}
+
+void Mossbud::initScene() { SceneManager::getInstance().init(Callback<>(this, &Mossbud::onSceneReady)); }
+
+void Mossbud::onSceneReady()
+{
+    mSceneReady = true;
+    onStep("scene");
+    finish();
+}
+
+void Mossbud::finish()
+{
+    if (!mSceneReady || mExtCount > 0 || std::exchange(mFinished, true))
+        return;
+    mConfigs = create<RemoteConfigs>();
+    mConfigs->load();
+    onStep("configuration");
+    AppStateManager::getInstance().start();
+}
+
+void Mossbud::onFrame()
+{
+    mMachine.http.update();
+    mMachine.storage.update();
+    mMachine.sound.update();
+}
+
+void Mossbud::onDispose()
+{
+    Singletons::clear();
+    AssetManager::deinit();
+    KSConfigManager::sStorage = nullptr;
+}

@@ -1,0 +1,58 @@
+// Puts the game together on the machine that it is given, and takes it from the first frame to the first screen.
+#pragma once
+
+#include "platform/HostDevice.h"
+#include "platform/HttpClient.h"
+#include "platform/LocalStorage.h"
+#include "platform/SoundDevice.h"
+#include "platform/Window.h"
+#include "platform/Worker.h"
+
+class Mossbud : public Object {
+public:
+    struct Machine {
+        Ref<Window> window;
+        HostDevice& device;
+        LocalStorage& storage;
+        HttpClient& http;
+        Worker& worker;
+        SoundDevice& sound;
+        std::filesystem::path assets;
+    };
+    explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
+    void init() override;
+
+    // Hears the name of each step when it is done, for measuring.
+    Callback<const std::string&> onStep;
+
+protected:
+    void onDispose() override;
+
+private:
+    void onFirstSize();
+    void showSplash();
+
+    void start();
+    void readAndSetConfigs();
+    void initServices();
+    void initStateManager();
+    void initErrorHandler();
+    void initVersion();
+    void initAnalytics();
+    void initAppManager();
+    void initProfile();
+    void startExtensions();
+    void initScene();
+    void onSceneReady();
+    void finish();
+
+    // Some services take their time to start. The first screen waits for all that are counted.
+    void startExtension(const std::string& name, std::function<void()> start);
+
+    void onFrame();
+
+    Machine mMachine;
+    Ref<class RemoteConfigs> mConfigs;
+    int mExtCount = 0; // extensions that are still starting
+    bool mSceneReady = false, mFinished = false;
+};

@@ -1,0 +1,9 @@
+// Does the game's own actions. So far: what happens when the player leaves and comes back.
+#pragma once
+
+#include "framework/game/IActionHandler.h"
+
+class ActionHandlerMossbud : public IActionHandler {
+public:
+    bool handleAction(std::string_view action, const Value& data) override;
+};

@@ -1,0 +1,129 @@
+#include "app/actions/ActionsFramework.h"
+
+#include "configs/AudioConstants.h"
+#include "configs/Config.h"
+#include "extensions/DeviceController.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/AppStateManager.h"
+#include "framework/game/SceneManager.h"
+#include "framework/game/ScreenData.h"
+#include "framework/platform/KSConfigManager.h"
+#include "framework/services/GameServer.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+namespace {
+
+void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+double volumeOf(const Value& data) { return data.isNull() ? Config::DEFAULT_VOLUME : data.number(); }
+
+} // namespace
+
+bool ActionsFramework::handleAction(std::string_view action, const Value& data)
+{
+    if (action == Actions::TOGGLE_MUSIC)
+        toggleMusic();
+    else if (action == Actions::PLAY_MENU_MUSIC)
+        playMenuMusic(data);
+    else if (action == Actions::FADE_MENU_MUSIC)
+        fadeMenuMusic(data);
+    else if (action == Actions::REMOVE_ALL_AUDIO)
+        AudioManager::getInstance().removeAllSounds();
+    else if (action == Actions::UPDATE_SCREEN_FOCUS)
+        AppStateManager::getInstance().updateScreenFocus();
+    else if (action == Actions::TOGGLE_FULL_SCREEN)
+        SceneManager::getInstance().toggleFullScreen();
+    else if (action == Actions::STOP_HANDLING_ACTIONS)
+        ActionsManager::getInstance().allowHandleActions(false);
+    else if (action == Actions::RETRY_BACKEND_CALL)
+        retryBackendCall();
+    else if (action == Actions::RELOAD_APP)
+        reloadApp();
+    else if (action == Actions::RELOAD_CONFIG)
+        reloadConfig();
+    else if (action == Actions::GOTO_PREVIOUS_SUSPEND_APP) {
+        send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+        DeviceController::getInstance().simulateBackButtonPress();
+    } else if (action == Actions::PUSH_TO_STORE)
+        mDevice.openAddress(Config::APP_STORE_URL);
+    else if (action == Actions::ADD_DEVICE_INFO)
+        addDeviceInfo();
+    else if (action == Actions::TOGGLE_PUSH_NOTIFICATIONS) {
+        bool& wanted = ProfileMossbud::getInstance().mWantNotifications;
+        wanted = !wanted;
+    } else
+        return action == Actions::NEW_USER_LOGON;
+    return true;
+}
+
+void ActionsFramework::toggleMusic()
+{
+    AudioManager& audio = AudioManager::getInstance();
+    audio.toggleMute();
+    if (!audio.isMuted())
+        audio.playSound(AudioConstants::BTN_POSITIVE_ID);
+    ProfileMossbud::getInstance().mMuted = audio.isMuted();
+    ProfileMossbud::getInstance().writeClientData(false);
+}
+
+void ActionsFramework::playMenuMusic(const Value& volume)
+{
+    AudioManager& audio = AudioManager::getInstance();
+    if (audio.isMuted())
+        return;
+    audio.stopAll();
+    audio.playSound(AudioConstants::MENU_MUSIC_ID, 0, AudioManager::ENDLESS, volumeOf(volume), 1);
+}
+
+void ActionsFramework::fadeMenuMusic(const Value& volume)
+{
+    if (!AudioManager::getInstance().isMuted())
+        AudioManager::getInstance().fadeSound(AudioConstants::MENU_MUSIC_ID, volumeOf(volume));
+}
+
+void ActionsFramework::retryBackendCall()
+{
+    AppStateManager::getInstance().comeOutOfErrorState();
+    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+    GameServer::getInstance().retryLastCall();
+}
+
+// Whatever the player had open goes with it: none of it can be trusted any more.
+void ActionsFramework::reloadApp()
+{
+    GameServer::getInstance().goOffline();
+    AppStateManager::getInstance().comeOutOfErrorState();
+    const Ref<KSScreenDef> preloader = ScreenData::getDef(ScreenData::ID_PRELOADER);
+    preloader->mClearAssetManager = true;
+    preloader->mRemoveAll = true;
+    send(Actions::GOTO_SCREEN_DEFINITION, preloader);
+}
+
+void ActionsFramework::reloadConfig()
+{
+    send(Actions::ADD_LOADING_ANIM);
+    reloadConfigFrom(0);
+}
+
+// One document after the other.
+void ActionsFramework::reloadConfigFrom(int document)
+{
+    const std::array names = {Config::GAME_CONFIG_NAME, Config::OBJECTIVES_CONFIG_NAME, Config::AUTO_TESTS_CONFIG_NAME};
+    for (; document < static_cast<int>(names.size()); ++document)
+        if (const auto found = KSConfigManager::CONFIG_MGRS.find(names[static_cast<std::size_t>(document)]);
+            found != KSConfigManager::CONFIG_MGRS.end())
+            return found->second().getConfig(
+                KSConfigManager::Answer(this, &ActionsFramework::reloadConfigFrom, document + 1));
+    send(Actions::REMOVE_LOADING_ANIM);
+}
+
+void ActionsFramework::addDeviceInfo()
+{
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    if (profile.mDeviceId.empty() || profile.mDeviceData.has(profile.mDeviceId))
+        return;
+    profile.mDeviceData.set(profile.mDeviceId, DeviceController::getInstance().getDeviceInformation());
+    profile.writeClientData();
+}

@@ -1,0 +1,51 @@
+#include "app/actions/ScreenTable.h"
+
+#include "framework/game/ScreenData.h"
+#include "framework/screens/screens/KSScreen.h"
+#include "screens/screens/title/TitleScreen.h"
+
+namespace {
+
+enum class Replaces { Nothing, Current, All }; // what is beneath only loses the focus, or goes
+enum class Assets { Keep, Release };           // those that the new screen doesn't use
+
+struct Row {
+    std::string_view id;
+    ClassOf<KSScreenDef> definition;
+    ClassOf<KSScreen> screen;
+    ClassOf<KSView, KSScreen&> view;
+    decltype(KSScreenDef::mTransitionManagerClass) transition;
+    Replaces replaces = Replaces::Nothing;
+    Assets assets = Assets::Keep;
+    std::string_view backButton = KSScreenDef::ID_UNDEFINED;
+    std::string_view closeButton = KSScreenDef::ID_UNDEFINED;
+    void (*more)(KSScreenDef&) = nullptr; // everything that few rows need
+};
+
+// A screen gets its row when its class exists.
+const Row ROWS[] = {
+    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
+     Replaces::Current, Assets::Release},
+};
+
+} // namespace
+
+void fillScreenTable()
+{
+    for (const Row& row : ROWS) {
+        const Ref<KSScreenDef> definition = row.definition.make();
+        definition->mId = row.id;
+        definition->mClass = row.screen;
+        definition->mViewClass = row.view;
+        definition->mTransitionManagerClass = row.transition;
+        definition->mRemoveCurrent = row.replaces != Replaces::Nothing;
+        definition->mRemoveAll = row.replaces == Replaces::All;
+        definition->mClearAssetManager = row.assets == Assets::Release;
+        definition->mBackButtonId = row.backButton;
+        definition->mCloseBtnId = row.closeButton;
+        definition->mShowAchievementWidget = false;
+        if (row.more)
+            row.more(*definition);
+        ScreenData::setDef(row.id, definition);
+    }
+}

@@ -1,0 +1,4 @@
+// The rows of the table of screens.
+#pragma once
+
+void fillScreenTable();

@@ -1,0 +1,76 @@
+#include "app/configs/RemoteConfigs.h"
+
+#include "app/actions/ScreensConfigManager.h"
+#include "configs/BoardConstants.h"
+#include "configs/Config.h"
+#include "framework/assetSystem/TextIds.h"
+#include "framework/configs/BuildSettings.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/platform/AppManager.h"
+#include "framework/platform/ConfigIndexManager.h"
+#include "framework/platform/GameConfigManager.h"
+#include "framework/services/SwrveEventDefinition.h"
+#include "framework/services/SwrveService.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/lives/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+#include <algorithm>
+
+void RemoteConfigs::registerAll()
+{
+    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES, SHOP_CONFIG,
+    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, OFFER_CONFIG, FB_LIKES_CONFIG, CALLOUT_CONFIG, ECONOMY_CONFG.
+    ConfigFramework::CONFIG_CLASSES = {
+        {Config::CONFIG_CLASSNAME, &Config::info()},
+        {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
+        {Config::CONFIG_SWRVE_CLASSNAME, &SwrveEventsConfig::info()},
+        {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
+        {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
+        {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
+        {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
+        {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
+    };
+    // As well as its manager: callouts, objectives, store, offer, dailyrewards, invite_rewards, fblikes, achievements.
+    KSConfigManager::CONFIG_MGRS = {
+        {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
+        {Config::SCREENS_CONFIG_NAME, []() -> KSConfigManager& { return ScreensConfigManager::getInstance(); }},
+    };
+    ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
+    GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
+}
+
+void RemoteConfigs::load(Callback<> onComplete)
+{
+    mOnComplete = std::move(onComplete);
+    ConfigIndexManager& index = ConfigIndexManager::getInstance();
+    const std::string& overwrite = ConfigFramework::CONFIG_INDEX_URL_OVERWRITE;
+    index.setConfigUrl(overwrite.empty() ? std::string(BUILD.CONFIG_INDEX_URL) : overwrite);
+    index.applySaved();
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        manager().applySaved();
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this,
+                                                               [this] {
+                                                                   SwrveService::getInstance().event("timeout.configs");
+                                                                   finish();
+                                                               }),
+                                                    Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
+    index.getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
+}
+
+void RemoteConfigs::loadDocuments()
+{
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+}
+
+void RemoteConfigs::checkLoaded()
+{
+    if (std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); }))
+        finish();
+}
+
+void RemoteConfigs::finish() { std::exchange(mOnComplete, {})(); }

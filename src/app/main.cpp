@@ -1,0 +1,36 @@
+#include "app/Mossbud.h"
+#include "base/Log.h"
+#include "platform/CurlHttpClient.h"
+#include "platform/SystemDevice.h"
+
+namespace {
+
+// An installed game has its assets beside it, a built one in the folder above.
+std::filesystem::path findAssets(const std::filesystem::path& program)
+{
+    for (const std::filesystem::path& folder : {program / "assets", program / "../assets"})
+        if (std::filesystem::exists(folder / "res"))
+            return folder;
+    return program / "assets";
+}
+
+} // namespace
+
+int main(int, char**)
+{
+    SystemDevice device("mossbud");
+    LocalStorage storage(device.dataFolder());
+    CurlHttpClient http;
+    Worker worker(2);
+    const Ref<Window> window = Window::open({.title = "Mossbud"});
+    if (!window) {
+        trace("There is no display to show the game on.");
+        return 1;
+    }
+    const auto sound = SoundDevice::open(window->clock());
+    const auto game = create<Mossbud>(
+        Mossbud::Machine{window, device, storage, http, worker, *sound, findAssets(device.programFolder())});
+    window->run();
+    game->dispose();
+    return storage.flush() ? 0 : 1;
+}

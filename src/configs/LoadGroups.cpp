@@ -1,0 +1,154 @@
+#include "configs/LoadGroups.h"
+
+#include "configs/AudioConstants.h"
+#include "configs/Config.h"
+#include "configs/FontDeclarations.h"
+#include "framework/skeleton/AnimAtlasConfig.h"
+
+namespace {
+
+void addSounds(AssetLoaderBulk& alb, std::span<const int> sounds)
+{
+    for (const int sound : sounds)
+        alb.addAudioToUrlLoader(sound);
+}
+
+void addParticles(AssetLoaderBulk& alb, std::span<const int> particles)
+{
+    for (const int each : particles)
+        alb.addParticleDataToUrlLoader(each);
+}
+
+void loadAnim(AssetLoaderBulk& alb, int animId, bool withAtlas = true)
+{
+    const AnimDataAtlasPair* files = AnimAtlasConfig::getAnimDataAtlasById(animId);
+    if (files && withAtlas)
+        alb.addAtlasToUrlLoader(files->mAnimAtlas);
+    if (files)
+        alb.addDataFileToUrlLoader(files->mAnimData);
+}
+
+bool isAnyQueued(const AssetLoaderBulk& alb, int firstAtlas, int lastAtlas)
+{
+    for (int atlas = firstAtlas; atlas <= lastAtlas; ++atlas)
+        if (alb.isQueued(AssetKind::ATLAS, atlas))
+            return true;
+    return false;
+}
+
+} // namespace
+
+void LoadGroups::setGame(Game game)
+{
+    sGame = std::move(game);
+    mLastLevelBg = -1;
+}
+
+void LoadGroups::loadLoadingScreen(AssetLoaderBulk& alb)
+{
+    alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_LOADING_ID);
+    alb.addTextureToUrlLoader(Ids::IMG_SCREEN_LOADING_BG_ID);
+    if (Config::INIT_LEVELS_FROM_JSON_FILE)
+        alb.addDataFileToUrlLoader(Ids::DATA_LEVELS_JSON_ID);
+    for (const int table : {Ids::DATA_STORE_JSON_ID, Ids::DATA_DAILY_REWARDS_JSON_ID, Ids::DATA_FB_LIKE_ITEMS_JSON_ID,
+                            Ids::DATA_INVITE_REWARDS_JSON_ID})
+        alb.addDataFileToUrlLoader(table);
+}
+
+void LoadGroups::loadMossBoard(AssetLoaderBulk& alb, int backgroundImageId)
+{
+    if (backgroundImageId >= 0)
+        mLastLevelBg = backgroundImageId;
+    else if (mLastLevelBg < 0 && sGame.getHighestLevelBg)
+        mLastLevelBg = sGame.getHighestLevelBg();
+
+    alb.addAtlasToUrlLoader(Ids::ATLAS_CORE_ID);
+    loadAlwaysLoaded(alb);
+    if (!isAnyQueued(alb, Ids::ATLAS_SCREEN_MAP_BG1_ID, Ids::ATLAS_SCREEN_MAP_BG9_ID))
+        alb.addAtlasToUrlLoaderFromChild(mLastLevelBg);
+
+    addSounds(alb, AudioConstants::CORE_POPS);
+    addSounds(alb, AudioConstants::CORE_SELECTED);
+    addSounds(alb, AudioConstants::FOOD_REWARD);
+    addSounds(alb,
+              std::array{AudioConstants::CORE_INVALID_MATCH_ID, AudioConstants::CORE_BLOCKS_FALL_ID,
+                         AudioConstants::CORE_MUSIC_ID, AudioConstants::CORE_MUSIC_BLITZ_ID,
+                         AudioConstants::CORE_POWER_ACTIVATE, AudioConstants::CORE_POWER_READY,
+                         AudioConstants::CORE_POWER_DEACTIVATE, AudioConstants::CORE_POLLUTE_SPREAD,
+                         AudioConstants::CORE_BAD_REMOVE, AudioConstants::CORE_BAD_BLOCK_APPEAR,
+                         AudioConstants::CORE_STAMP});
+    addParticles(alb,
+                 std::array{Ids::PARTICLE_SMALL_TRAIL_ID, Ids::PARTICLE_BLOCK_BURST_ID, Ids::PARTICLE_PET_ACTIVATION_ID,
+                            Ids::PARTICLE_PROGRESS_STAR_BURST_ID, Ids::PARTICLE_BAD_BLOCK_BURST_ID,
+                            Ids::PARTICLE_BAD_BLOCK_PUFF_ID, Ids::PARTICLE_TRAPPED_BURST_ID,
+                            Ids::PARTICLE_FOOD_CAN_STAR_BURST_ID, Ids::PARTICLE_DESTRUCTABLE_BLOCK_BURST_ID,
+                            Ids::PARTICLE_EGG_TL_ID, Ids::PARTICLE_POWER_ACTIVATE_ID, Ids::PARTICLE_POWER_SUCK_ID,
+                            Ids::PARTICLE_DAILY_REWARD_ID, Ids::PARTICLE_PORTAL_IN_ID, Ids::PARTICLE_PORTAL_OUT_ID});
+}
+
+void LoadGroups::loadMap(AssetLoaderBulk& alb)
+{
+    loadAlwaysLoaded(alb);
+    alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_MAP_ID);
+    loadAnim(alb, AnimAtlasConfig::GATE_ID);
+    if (sGame.addMapImages && !isAnyQueued(alb, Ids::ATLAS_CORE_BG1_ID, Ids::ATLAS_CORE_BG4_ID))
+        sGame.addMapImages(alb);
+    alb.addAudioToUrlLoader(AudioConstants::MENU_MUSIC_ID);
+    alb.addAudioToUrlLoader(AudioConstants::MAP_AREA_UNLOCKED);
+}
+
+void LoadGroups::loadLargeImages(AssetLoaderBulk& alb) { alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_MAP_ID); }
+
+void LoadGroups::loadAlwaysLoaded(AssetLoaderBulk& alb)
+{
+    alb.addAtlasToUrlLoader(Ids::ATLAS_ALWAYS_LOADED_ID);
+    for (const int font :
+         {FontDeclarations::FONT_SMALL_ID, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID,
+          FontDeclarations::FONT_MEDIUM_ID, FontDeclarations::FONT_BIG_DECORATIVE_ID, FontDeclarations::FONT_BIG_ID})
+        alb.addFontToUrlLoader(font);
+    addSounds(alb,
+              std::array{AudioConstants::BTN_POSITIVE_ID, AudioConstants::BTN_NEGATIVE_ID, AudioConstants::LEVEL_LOSE,
+                         AudioConstants::LEVEL_WIN, AudioConstants::REWARD, AudioConstants::PET_LEVEL_UP,
+                         AudioConstants::PET_EVOLVE, AudioConstants::PET_FEED, AudioConstants::PET_ON,
+                         AudioConstants::PET_OFF, AudioConstants::HEART_MOVE, AudioConstants::HEART_SPEND});
+    addParticles(alb,
+                 std::array{Ids::PARTICLE_HEART_BURST_ID, Ids::PARTICLE_SMALL_TRAIL_ID, Ids::PARTICLE_PET_SPARKLE_ID,
+                            Ids::PARTICLE_LARGE_TRAIL_ID, Ids::PARTICLE_FIREWORK_EXPLOSION_ID});
+    loadAnim(alb, AnimAtlasConfig::FOOD_ID);
+    loadPets(alb);
+    if (sGame.getPetFamilyIds && sGame.getPetAnimId) // of the other pets only the skeletons: their pictures are large
+        for (const std::string& family : sGame.getPetFamilyIds())
+            loadAnim(alb, sGame.getPetAnimId(family), false);
+}
+
+void LoadGroups::loadPets(AssetLoaderBulk& alb)
+{
+    loadCurrentPet(alb);
+    loadAnim(alb, AnimAtlasConfig::POWER_ICON_ID);
+}
+
+void LoadGroups::loadCurrentPet(AssetLoaderBulk& alb)
+{
+    if (sGame.getSelectedPetFamilyId)
+        loadPet(alb, sGame.getSelectedPetFamilyId());
+}
+
+void LoadGroups::loadPet(AssetLoaderBulk& alb, std::string_view petFamilyId)
+{
+    if (sGame.getPetAnimId)
+        loadAnim(alb, sGame.getPetAnimId(petFamilyId));
+}
+
+void LoadGroups::loadDailyReward(AssetLoaderBulk& alb)
+{
+    loadAnim(alb, AnimAtlasConfig::DAILY_REWARD_ID);
+    alb.addParticleDataToUrlLoader(Ids::PARTICLE_DAILY_REWARD_ID);
+}
+
+void LoadGroups::loadShop(AssetLoaderBulk& alb)
+{
+    alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_SHOP_ID);
+    alb.addParticleDataToUrlLoader(Ids::PARTICLE_GOLDENSHOWER_ID);
+}
+
+void LoadGroups::loadRateGame(AssetLoaderBulk& alb) { alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_RATE_ID); }

@@ -1,0 +1,103 @@
+// The stack of open screens. Actions open screens, replace them and lead back; each change waits until the one before
+// has come to rest, so what stands on the stage is always the stack.
+#pragma once
+
+#include "base/Singleton.h"
+#include "framework/game/IActionHandler.h"
+#include "framework/game/PreviousScreensData.h"
+#include "framework/screens/screens/KSScreen.h"
+
+#include <deque>
+
+// Definitions of pop-ups that ask the player something.
+class IConfirmDefinition {
+public:
+    virtual ~IConfirmDefinition() = default;
+    virtual void setYesActions(const std::vector<std::string>& actions) = 0;
+    virtual void setYesText(int textId) = 0;
+};
+
+class AppStateManager : public Object, public IActionHandler, public Singleton<AppStateManager> {
+public:
+    void init() override;
+
+    // Puts the stack on the stage and opens the first screen.
+    void start();
+
+    // Takes the actions of the stack, and the id of every screen in the table; the screen gets the action's data.
+    bool handleAction(std::string_view action, const Value& data) override;
+
+    void gotoNewScreen(const Ref<KSScreenDef>& definition);
+    // Makes the screen before anew in place of the current one, or with popToRemove goes back to the one beneath.
+    void gotoPrevious(bool popToRemove = false);
+    void updateScreenFocus(); // goes to the topmost screen
+
+    // The topmost screen, or the topmost whose view is of this class; none when there is none.
+    Ref<KSScreen> getCurrentScreen() const { return getScreenType<KSView>(); }
+    template <class View>
+    Ref<KSScreen> getScreenType() const
+    {
+        for (auto screen = mScreens.rbegin(); screen != mScreens.rend(); ++screen)
+            if (dynamic_cast<const View*>((*screen)->mView.get()))
+                return *screen;
+        return nullptr;
+    }
+    template <class View>
+    bool isScreenViewOnStack() const
+    {
+        return getScreenType<View>() != nullptr;
+    }
+    const std::vector<Ref<KSScreen>>& screens() const { return mScreens; } // from the bottom
+    const Ref<Container>& getMainSprite() const { return mMainSprite; }    // their containers in the same order
+    void removeAllScreens();                                               // at once
+
+    // To open a pop-up that asks something: what its yes button does, with which data, and what stands on it. None for
+    // an id that isn't one of those.
+    static Ref<KSScreenDef> getConfirmDefinition(std::string_view confirmScreenID,
+                                                 const std::vector<std::string>& yesActions, const Value& yesData = {},
+                                                 int yesTextId = -1);
+
+    void doFlashOverlay(double seconds); // white over everything, fading
+    void comeOutOfErrorState();
+
+    const std::string& screenTrace() const { return mScreenTrace; } // every screen since the start
+    const Ref<PreviousScreensData>& getPreviousScreenData() const { return mPreviousScreenData; }
+
+protected:
+    void onDispose() override;
+
+private:
+    struct Change {
+        Ref<KSScreenDef> definition; // none: back to the screen beneath
+        bool removeCurrent = false;
+        bool removeAll = false;
+        bool clearAssets = false;
+        Ref<KSScreen> left; // the screen that was current, once it has gone
+    };
+
+    void changeScreen(Change change);
+    void onFrame();
+    void nextChange();
+    void startChange(Change change);
+    void finishChange(const Change& change);
+    void addScreen(const Change& change, std::size_t place);
+    void removeScreen(const Ref<KSScreen>& screen);
+    std::size_t placeOf(const Ref<KSScreen>& screen) const;
+    void loadingFinished();
+    void setPreviousScreenData();
+    void onSuspend();
+    void onResume();
+
+    Ref<Container> mMainSprite; // flashes stand over the screens
+    std::vector<Ref<KSScreen>> mScreens;
+    std::vector<Ref<KSScreen>>
+        mRemovedScreens;                  // kept to the frame's end: they may be closing from inside their own work
+    std::vector<std::string> mStateStack; // ids that the player can go back to
+    std::deque<Change> mWaiting;
+    std::deque<Change> mLeft; // their current screen has gone, the next one comes
+    bool mChanging = false;
+
+    std::string mScreenTrace;
+    std::deque<std::string> mLastScreens; // three at most
+    Ref<PreviousScreensData> mPreviousScreenData = create<PreviousScreensData>();
+};

@@ -1,0 +1,69 @@
+// One document of the remote configuration: fetches it when the device's copy is out of date, keeps it, and hands the
+// best there is to the subclass that applies it. Whatever a server answers, the game goes on with what it has.
+#pragma once
+
+#include "base/EventDispatcher.h"
+#include "platform/LocalStorage.h"
+
+#include <map>
+
+class KSConfigManager : public EventDispatcher {
+public:
+    using Answer = Callback<const Value&>; // a document, or none
+    // Where the copies are kept. Without it they are forgotten with their managers.
+    static inline LocalStorage* sStorage = nullptr;
+    // Every manager that the index can name, by the names of their documents.
+    static inline std::map<std::string, std::function<KSConfigManager&()>, std::less<>> CONFIG_MGRS;
+
+    KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl = {});
+
+    // The callback hears what the server sent, and none when the cache had to do. With ignoreIfLoaded nothing is
+    // fetched when there is a document already, or with ignoreCheckServerLoaded one that the server holds current.
+    void getConfig(Answer callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
+                   bool ignoreCheckServerLoaded = false);
+    // The device's copy, for the time until the server has answered.
+    void applySaved();
+    virtual bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const;
+    void setLoaded(bool serverLoaded, bool clientLoaded, bool noDataLoaded);
+
+    // What the index says of the document. Without an address it is never fetched.
+    virtual void setConfigUrl(const std::string& url) { mConfigUrl = url; }
+    void setConfigVersion(double version) { mConfigVersion = version; }
+    void setConfigAppVersion(std::string versions) { mConfigAppVersion = std::move(versions); } // empty: all
+    // Players of an experiment have another document.
+    void setABTestConfigUrl(std::string url) { mABTestConfigUrl = std::move(url); }
+    std::string getABTestConfigUrl() const;
+
+    // The device's copy.
+    const Value& getConfigData() const { return mSaveData.get(DATA_KEY); }
+    double getConfigVersion() const { return mSaveData.get(CONFIG_VERSION_KEY).number(); }
+    std::string getAppVersion() const { return mSaveData.get(APP_VERSION_KEY).text(); }
+
+protected:
+    // Hears after every load what is to be applied, which may be none, and whether the server holds it current.
+    virtual void onGetConfigComplete(const Value& /*data*/, bool /*fromServer*/) {}
+
+    static constexpr std::string_view APP_VERSION_KEY = "APP_VERSION";
+    static constexpr std::string_view CONFIG_VERSION_KEY = "CONFIG_VERSION";
+    static constexpr std::string_view DATA_KEY = "DATA";
+    static constexpr std::string_view AB_TEST_CONFIG_URL_KEY = "AB_TEST_CONFIG_URL";
+
+private:
+    void onGetConfigCompleteSuper(const Value& data, bool fromServer);
+    bool versionAlreadyDownloaded() const;
+    bool isAcceptable(const Value& data) const;
+    void store(const Value& data);
+    void clearStore();
+
+    std::string mConfigTypeName;
+    LocalStore mUnsaved;
+    LocalStore& mSaveData;
+    std::string mConfigUrl;
+    double mConfigVersion = 0;
+    std::string mConfigAppVersion;
+    std::string mABTestConfigUrl;
+    Answer mCallback;
+    bool mServerLoaded = false;
+    bool mClientLoaded = false;
+    bool mNoDataLoaded = false;
+};

@@ -1,0 +1,104 @@
+#include "framework/screens/screens/KSView.h"
+
+#include "framework/configs/ConfigFramework.h"
+#include "framework/configs/GameSettings.h"
+#include "framework/graphics/ButtonId.h"
+#include "framework/screens/screens/KSScreen.h"
+#include "scene/Quad.h"
+
+void KSView::init()
+{
+    for (Ref<Container>* layer : {&mLayerGame, &mLayerTouch, &mLayerHUD, &mLayerOverlay})
+        *layer = addChild(create<Container>());
+    mAlphaLayer = create<Container>();
+    createTransition();
+}
+
+void KSView::createTransition()
+{
+    const KSScreenDef& definition = *mSceneScreen.mDefinition;
+    mTransition = definition.mTransitionManagerClass.make(*this, mSceneScreen.mScreenJuggler, mAlphaLayer);
+    const bool off = ConfigFramework::SCREEN_TRANSITIONS_OFF || definition.mDisableTransition;
+    if (off && mTransition->canBeSwitchedOff())
+        mTransition = create<Transition>(*this, mSceneScreen.mScreenJuggler, mAlphaLayer);
+}
+
+void KSView::enableTransitions()
+{
+    mSceneScreen.mDefinition->mDisableTransition = false;
+    createTransition();
+}
+
+void KSView::disableTransitions(KSScreenDef& nextScreen)
+{
+    nextScreen.mDisableTransition = mSceneScreen.mDefinition->mDisableTransition = true;
+    createTransition();
+}
+
+void KSView::startTransitionOn()
+{
+    mIsOffScreen = false;
+    mIsComing = true;
+    mSceneScreen.setTransitioning(true);
+    mTransition->animateOnScreen(Callback<>(this, &KSView::onTransitionOnComplete));
+}
+
+void KSView::onTransitionOnComplete()
+{
+    mIsComing = false;
+    mSceneScreen.setTransitioning(false);
+    mSceneScreen.mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE");
+    mSceneScreen.mIsOnScreen = true;
+}
+
+void KSView::startTransitionOff(const Callback<>& onComplete)
+{
+    mIsOffScreen = true;
+    mTransitionOffCallback = onComplete;
+    mSceneScreen.setTransitioning(true);
+    mTransition->animateOffScreen(Callback<>(this, &KSView::onTransitionOffComplete));
+}
+
+void KSView::onTransitionOffComplete()
+{
+    mSceneScreen.mIsOnScreen = false;
+    mSceneScreen.setTransitioning(false);
+    std::exchange(mTransitionOffCallback, {})();
+}
+
+void KSView::positionObjectsToFinalPosition()
+{
+    mAlphaLayer->alpha = mSceneScreen.mDefinition->mAlphaBg;
+    setPosition(0, 0);
+}
+
+void KSView::addAlphaQuad()
+{
+    constexpr std::uint32_t BLACK = 0;
+    mAlphaLayer->addChild(create<Quad>(GameSettings::sGameWidthScreen, GameSettings::sGameHeightScreen, BLACK));
+    mAlphaLayer->alpha = mSceneScreen.mDefinition->mAlphaBg;
+    mAlphaLayer->setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
+}
+
+void KSView::handleInputEvent(Event& event) { handleInput(event.target()); }
+
+void KSView::handleInput(EventDispatcher* target)
+{
+    if (!mSceneScreen.isTransitioning())
+        mSceneScreen.handleViewInput(getTargetId(target));
+}
+
+std::string KSView::getTargetId(EventDispatcher* target) const
+{
+    const auto* control = dynamic_cast<const ButtonId*>(target);
+    return control ? control->getId() : std::string(TARGET_NOT_FOUND);
+}
+
+void KSView::onDispose()
+{
+    if (mAlphaLayer)
+        mAlphaLayer->dispose();
+    if (mTransition)
+        mTransition->dispose();
+    Container::onDispose();
+}

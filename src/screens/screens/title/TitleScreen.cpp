@@ -1,0 +1,47 @@
+#include "screens/screens/title/TitleScreen.h"
+
+#include "framework/assetSystem/Ids.h"
+#include "framework/configs/GameSettings.h"
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/SceneManager.h"
+#include "framework/game/ScreenData.h"
+#include "framework/graphics/KSButton.h"
+
+void TitleScreen::init()
+{
+    KSScreen::init();
+    mUseLoadingBar = false; // the splash still shows
+}
+
+void TitleScreen::startAnimating()
+{
+    SceneManager::getInstance().cleanStage();
+    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS);
+}
+
+void TitleScreen::handleViewInput(const std::string& buttonId)
+{
+    if (buttonId == BTN_ID_START)
+        ActionsManager::getInstance().handleAction(ScreenData::ID_CORE_GAME);
+}
+
+void TitleScreenView::initPreLoading(AssetLoaderBulk& loader)
+{
+    loader.addTextureToUrlLoader(Ids::IMG_SCREEN_LOADING_BG_ID);
+    loader.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_LOADING_ID);
+}
+
+void TitleScreenView::initPostLoading()
+{
+    mLayerGame->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_LOADING_BG_ID))
+        ->setPosition(-GameSettings::BG_OFFSET_X, -GameSettings::BG_OFFSET_Y);
+
+    const auto start = create<KSButton>(std::string(TitleScreen::BTN_ID_START),
+                                        AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_UP_ID), "",
+                                        AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_DOWN_ID));
+    constexpr double FROM_BOTTOM = 200;
+    start->setPosition(GameSettings::CENTER_X - start->width() / 2, GameSettings::GAME_HEIGHT - FROM_BOTTOM);
+    start->addEventListener(KSButton::TRIGGERED, Listener(this, &TitleScreenView::handleInputEvent));
+    mLayerHUD->addChild(start);
+}

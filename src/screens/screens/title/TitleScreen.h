@@ -1,0 +1,20 @@
+// The first thing the player sees: a picture and a button that starts the game.
+#pragma once
+
+#include "framework/screens/screens/KSScreen.h"
+
+class TitleScreen : public KSScreen {
+public:
+    static constexpr std::string_view BTN_ID_START = "BTN_ID_TITLE_START";
+
+    void init() override;
+    void startAnimating() override;
+    void handleViewInput(const std::string& buttonId) override;
+};
+
+class TitleScreenView : public KSView {
+public:
+    using KSView::KSView;
+    void initPreLoading(AssetLoaderBulk& loader) override;
+    void initPostLoading() override;
+};

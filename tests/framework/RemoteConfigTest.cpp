@@ -1,0 +1,142 @@
+#include "base/Json.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/platform/ConfigIndexManager.h"
+#include "framework/platform/GameConfigManager.h"
+#include "framework/services/GameServer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Value json(std::string_view text) { return readJson(text).value_or(Value()); }
+
+// Answers later, as servers do.
+class LaterServer : public GameServer {
+public:
+    void getConfigType(Answer answer, const std::string& address, const std::string&) override
+    {
+        asked.push_back(address);
+        waiting = std::move(answer);
+    }
+    std::vector<std::string> asked;
+    Answer waiting;
+};
+
+class Document : public KSConfigManager {
+public:
+    explicit Document(std::string url = "https://example.com/doc") : KSConfigManager("doc", "doc", std::move(url)) {}
+    std::string applied = "-"; // its text
+    bool isCurrent = false;
+
+private:
+    void onGetConfigComplete(const Value& data, bool fromServer) override
+    {
+        applied = data["text"].text();
+        isCurrent = fromServer;
+    }
+};
+
+class RemoteConfig : public testing::Test {
+protected:
+    RemoteConfig()
+    {
+        ConfigFramework::APP_VERSION = "1.3";
+        KSConfigManager::sStorage = &storage;
+        GameServer::use(server);
+    }
+    ~RemoteConfig() override
+    {
+        Singletons::clear();
+        KSConfigManager::sStorage = nullptr;
+        KSConfigManager::CONFIG_MGRS.clear();
+    }
+
+    LocalStorage storage;
+    Ref<LaterServer> server = create<LaterServer>();
+};
+
+} // namespace
+
+TEST_F(RemoteConfig, TheBestDocumentIsAppliedAndKept)
+{
+    struct {
+        const char* name;
+        std::string kept, keptBy;
+        double indexVersion;
+        std::string allowed;
+        std::optional<std::string> answer; // none: nobody is asked
+        std::string applied, keptAfterwards;
+    } const CASES[] = {
+        {"nothing kept", "", "", 1, "", R"({"text": "new"})", "new", "new"},
+        {"newer", R"({"text": "old", "CONFIG_VERSION": 3})", "1.3", 4, "", R"({"text": "new", "CONFIG_VERSION": 4})",
+         "new", "new"},
+        {"no answer", R"({"text": "old"})", "1.3", 4, "", "null", "old", "old"},
+        {"wrong in kind", R"({"text": "old"})", "1.3", 4, "", "true", "old", "old"},
+        {"a list", R"({"text": "old"})", "1.3", 4, "", "[1, 2]", "old", "old"},
+        {"older than what is kept", R"({"text": "old", "CONFIG_VERSION": 3})", "1.3", 4, "",
+         R"({"text": "stale", "CONFIG_VERSION": 2})", "old", "old"},
+        {"for another version of the game", R"({"text": "old"})", "1.3", 4, "1.4,1.5", R"({"text": "new"})", "old",
+         "old"},
+        {"kept by another version of the game", R"({"text": "old"})", "1.2", 4, "", "null", "", ""},
+        {"current", R"({"text": "old", "CONFIG_VERSION": 4})", "1.3", 4, "", std::nullopt, "old", "old"},
+        {"without a version in the index", R"({"text": "old", "CONFIG_VERSION": 4})", "1.3", 0, "",
+         R"({"text": "new", "CONFIG_VERSION": 4})", "new", "new"},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.name);
+        LocalStore& store = storage.open("doc");
+        store.clear();
+        server->waiting = nullptr;
+        if (!each.kept.empty()) {
+            const Value kept = json(each.kept);
+            store.put("APP_VERSION", each.keptBy);
+            store.put("CONFIG_VERSION", kept["CONFIG_VERSION"].number(1));
+            store.put("DATA", kept);
+        }
+        const auto document = create<Document>();
+        document->setConfigVersion(each.indexVersion);
+        document->setConfigAppVersion(each.allowed);
+        int calls = 0;
+        document->getConfig([&](const Value&) { ++calls; });
+        EXPECT_EQ(static_cast<bool>(server->waiting), each.answer.has_value());
+        if (each.answer)
+            server->waiting(json(*each.answer));
+        EXPECT_EQ(calls, 1);
+        EXPECT_EQ(document->applied, each.applied);
+        EXPECT_EQ(document->getConfigData()["text"].text(), each.keptAfterwards);
+        EXPECT_TRUE(document->isLoaded());
+    }
+}
+
+TEST_F(RemoteConfig, TheIndexTellsManagersWhatToFetch)
+{
+    const auto document = create<Document>("");
+    KSConfigManager::CONFIG_MGRS["Doc"] = [&]() -> KSConfigManager& { return *document; };
+    document->getConfig();
+    EXPECT_TRUE(server->asked.empty()); // nobody has told where it lies
+
+    ConfigIndexManager& index = ConfigIndexManager::getInstance();
+    index.setConfigUrl("https://example.com/index");
+    index.getConfig();
+    server->waiting(json(R"({"doc": {"DATA": "https://example.com/d", "CONFIG_VERSION": "x"}, "other": 3,
+                             "_debug_info": {"DATA": "https://example.com/i"}})"));
+    EXPECT_EQ(index.getCustomUrl(ConfigIndexManager::DEBUG_INFO_KEY), "https://example.com/i");
+    document->getConfig();
+    EXPECT_EQ(server->asked.back(), "https://example.com/d");
+}
+
+TEST_F(RemoteConfig, ServersKeepTheirProtection)
+{
+    const std::pair<std::string, std::string> CASES[] = {
+        {"http://games.example.com/v1", "https://games.example.com/v1"},
+        {"//games.example.com/v1", "https://games.example.com/v1"},
+        {"http://games.example.com:8080/v1", "http://games.example.com:8080/v1"},
+        {"https://games.example.com:8443/v1", "https://games.example.com:8443/v1"},
+        {"https://127.0.0.1/v1", "https://127.0.0.1/v1"},
+        {"http://127.0.0.1/v1", "http://127.0.0.1/v1"},
+        {"games.example.com/v1", "games.example.com/v1"},
+        {"", ""},
+    };
+    for (const auto& [address, expected] : CASES)
+        EXPECT_EQ(GameConfigManager::withScheme(address), expected) << address;
+}

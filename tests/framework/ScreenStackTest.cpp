@@ -1,0 +1,251 @@
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/AppStateManager.h"
+#include "framework/game/SceneManager.h"
+#include "framework/game/ScreenData.h"
+#include "framework/graphics/KSButton.h"
+#include "framework/platform/AppManager.h"
+#include "framework/screens/transitions/VertSlideTransition.h"
+#include "platform/KeyCodeUtils.h"
+#include "scene/Quad.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+// Loads for as many frames as its data says, and notes what happens to it.
+class PlainScreen : public KSScreen {
+public:
+    void initLoading() override
+    {
+        if (const int frames = mDefinition->mData.integer())
+            mAssetLoader->addFunctionToLoader([left = frames]() mutable { return --left > 0; });
+    }
+    void startAnimating() override { ++started; }
+    void handleViewInput(const std::string& buttonId) override { pressed.push_back(buttonId); }
+    void update() override
+    {
+        KSScreen::update();
+        ++updates;
+    }
+
+    int started = 0, updates = 0;
+    std::vector<std::string> pressed;
+};
+
+// Opens another screen while it closes.
+class ClosingScreen : public PlainScreen {
+    void preDispose() override { send("A"); }
+};
+
+class BrokenScreen : public PlainScreen {
+    void postOnLoadingComplete() override { throw std::runtime_error("no view"); }
+};
+
+class ScreenStack : public testing::Test {
+protected:
+    ScreenStack() { open(); }
+    ~ScreenStack() override { close(); }
+
+    void open()
+    {
+        window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
+        SceneManager::getInstance().setWindow(window);
+        AppManager::getInstance().init(window);
+        SceneManager::getInstance().init(Callback<>());
+        AppStateManager::use(std::make_shared<AppStateManager>());
+        ActionsManager::getInstance().addActionHandler(
+            std::static_pointer_cast<AppStateManager>(stack().shared_from_this()));
+        SceneManager::getInstance().getSceneStage()->addChild(stack().getMainSprite());
+
+        const ClassOf<KSScreen> plain = CLASS(PlainScreen);
+        row("A", plain);
+        row("B", plain)->mTransitionManagerClass = CLASS(VertSlideTransition);
+        row("slow", plain)->mData = 4;
+        row("replace", plain)->mRemoveCurrent = true;
+        row("clear", plain)->mRemoveAll = true;
+        row("error", plain)->mSkipPrevScreenTransitionOff = true;
+        row("fixed", plain)->mDisableTransition = true;
+        row("closing", CLASS(ClosingScreen));
+        row("broken", CLASS(BrokenScreen));
+    }
+    void close()
+    {
+        Singletons::clear();
+        ScreenData::clear();
+    }
+
+    static Ref<KSScreenDef> row(const std::string& id, ClassOf<KSScreen> screen)
+    {
+        const auto definition = create<KSScreenDef>();
+        definition->mId = id;
+        definition->mClass = screen;
+        ScreenData::setDef(id, definition);
+        return definition;
+    }
+    static AppStateManager& stack() { return AppStateManager::getInstance(); }
+    static std::string ids()
+    {
+        std::string all;
+        for (const Ref<KSScreen>& screen : stack().screens())
+            all += (all.empty() ? "" : " ") + screen->mDefinition->mId;
+        return all;
+    }
+    void pass(int frames = 1)
+    {
+        while (frames-- > 0) {
+            clock.advance(17);
+            window->step();
+        }
+    }
+    // A screen's id opens it, "<" closes the current one, "|" lets a frame pass and "..." all come to rest.
+    void play(const std::string& steps)
+    {
+        std::istringstream words(steps);
+        for (std::string word; words >> word;)
+            if (word == "<")
+                send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+            else if (word == "<<")
+                send(Actions::GOTO_PREVIOUS);
+            else if (word == "|")
+                pass();
+            else if (word == "...")
+                pass(300);
+            else
+                send(Actions::GOTO_SCREEN_DEFINITION, ScreenData::getDef(word));
+    }
+
+    ManualClock clock;
+    Ref<Window> window;
+};
+
+} // namespace
+
+TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
+{
+    struct {
+        std::string steps, left;
+    } const CASES[] = {
+        {"A", "A"},
+        {"A B", "A B"},
+        {"A ... B | <", "A"},
+        {"A ... B ... <", "A"},
+        {"A ... <", "A"}, // there would be nothing left to see
+        {"A ... B ... < <", "A"},
+        {"A ... replace", "replace"},
+        {"A ... B ... replace", "A replace"},
+        {"A ... B ... clear", "clear"},
+        {"A ... B ... <<", "A A"}, // made anew, in place of the current one
+        // Two in one frame: the second waits for the first.
+        {"A ... B slow", "A B slow"},
+        {"A ... clear B", "clear B"},
+        {"A ... replace <", "replace"},
+        {"A ... B ... < replace", "replace"},
+        // During loading and transitions.
+        {"slow | B", "slow B"},
+        {"slow | clear | replace | B", "replace B"},
+        {"A ... B | | | slow | | <", "A B"},
+        {"A ... B ... < | | B", "A B"},
+        // Errors open over whatever happens, and stay in front of what comes by a transition.
+        {"error", "error"},
+        {"A ... error", "A error"},
+        {"A ... B ... clear | error", "clear error"},
+        {"A ... B ... slow | error", "A B slow error"},
+        {"A ... B ... slow | error ... <", "A B slow"},
+        {"slow | error", "slow error"},
+        {"A ... error error ... < <", "A"},
+        {"A ... error ... clear", "clear"},
+        // Those that stay where they are.
+        {"fixed ... replace", "fixed replace"},
+        {"A ... fixed ... <", "A fixed"},
+        // From inside a closing screen's own work.
+        {"closing ... clear", "clear A"},
+        {"A ... closing ... replace", "A replace A"},
+        {"A ... closing ... <", "A A"},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.steps);
+        play(each.steps + " ...");
+        EXPECT_EQ(ids(), each.left);
+        const auto& screens = stack().screens();
+        ASSERT_EQ(stack().getMainSprite()->numChildren(), static_cast<int>(screens.size()));
+        for (std::size_t i = 0; i < screens.size(); ++i) {
+            EXPECT_EQ(stack().getMainSprite()->childAt(static_cast<int>(i)), screens[i]->mViewContainer);
+            EXPECT_FALSE(screens[i]->mLoading || screens[i]->isTransitioning() || screens[i]->isDisposed());
+        }
+        const KSScreen& top = *screens.back();
+        EXPECT_TRUE(top.mHasFocus && top.mViewContainer->touchable && top.mIsOnScreen);
+        EXPECT_GT(static_cast<const PlainScreen&>(top).updates, 0);
+        close();
+        open();
+    }
+}
+
+TEST_F(ScreenStack, ACoveredScreenComesBackAsItWas)
+{
+    play("B ...");
+    const Ref<KSScreen> below = stack().getCurrentScreen();
+    below->mView->addChild(create<Quad>(100, 200))->y = 500;
+    play("A ...");
+    EXPECT_FALSE(below->mHasFocus || below->mViewContainer->touchable || below->mIsOnScreen);
+    EXPECT_NEAR(below->mView->y, -700, 1e-6);
+    play("< ...");
+    EXPECT_TRUE(below->mHasFocus && below->mViewContainer->touchable && below->mIsOnScreen);
+    EXPECT_EQ(below->mView->y, 0);
+    EXPECT_EQ(stack().getPreviousScreenData()->mLastThreeScreens, "PlainScreen_PlainScreen");
+}
+
+TEST_F(ScreenStack, TheBackKeyStandsForAButtonWhileNothingMoves)
+{
+    row("back", CLASS(PlainScreen))->mBackButtonId = "BTN_ID_BACK";
+    row("back", CLASS(PlainScreen))->mBackButtonId = "BTN_ID_BACK";
+    play("A ... back |");
+    const auto back = [&] {
+        KeyboardEvent key(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
+        window->dispatchEvent(key);
+        return key.defaultPrevented;
+    };
+    EXPECT_TRUE(back()); // during a transition it does nothing
+    pass(10);
+    const auto top = std::static_pointer_cast<PlainScreen>(stack().getCurrentScreen());
+    EXPECT_TRUE(top->pressed.empty());
+    EXPECT_TRUE(back());
+    EXPECT_EQ(top->pressed, std::vector<std::string>{"BTN_ID_BACK"});
+    const auto button = create<KSButton>("BTN_ID_PLAY", nullptr);
+    top->mView->addChild(button);
+    top->mView->handleInput(button.get());
+    top->mView->handleInput(top->mView.get());
+    EXPECT_EQ(top->pressed, (std::vector<std::string>{"BTN_ID_BACK", "BTN_ID_PLAY", "TARGET_NOT_FOUND"}));
+    stack().removeAllScreens();
+    EXPECT_FALSE(back());
+}
+
+TEST_F(ScreenStack, AScreenThatBreaksWhileItOpensBlocksNoOther)
+{
+    play("A ... broken");
+    EXPECT_THROW(pass(3), std::runtime_error);
+    pass(10);
+    play("error ...");
+    EXPECT_EQ(ids(), "A broken error");
+    play("clear ...");
+    EXPECT_EQ(ids(), "clear");
+    EXPECT_EQ(KSScreen::screenLoading(), nullptr);
+}
+
+TEST_F(ScreenStack, ADefinitionIsCopiedWithItsListsAndSharesItsData)
+{
+    const Ref<KSScreenDef> row = ScreenData::getDef("A", true);
+    row->mCallouts = {"ID_ONE"};
+    row->mData = Value::Record{{"a", 1}};
+    const Ref<KSScreenDef> copy = ScreenData::getDef("A");
+    copy->mCallouts.push_back("ID_TWO");
+    copy->mData.set("a", 2);
+    copy->mAlphaBg = 0.5;
+    EXPECT_EQ(row->mCallouts.size(), 1u);
+    EXPECT_EQ(row->mData["a"].integer(), 2);
+    EXPECT_EQ(row->mAlphaBg, 0);
+    EXPECT_EQ(copy->mClass, row->mClass);
+}
