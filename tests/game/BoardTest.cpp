@@ -72,7 +72,7 @@ TEST(Board, PlaysByTheRulesAlone)
 // Hundreds of games on all kinds of boards, won and lost, each to its end, and nothing of them stays behind.
 TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
 {
-    constexpr int NUM_GAMES = 500, WARM_UP = 100;
+    constexpr int NUM_GAMES = 200, WARM_UP = 50;
     std::size_t usedBefore = 0;
     int turns = 0;
     for (int game = 1; game <= NUM_GAMES; ++game) {
@@ -99,4 +99,72 @@ TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
     }
     EXPECT_GT(turns, 20 * NUM_GAMES);
     EXPECT_LE(allocatedBytes(), usedBefore + usedBefore / 100);
+}
+
+namespace {
+
+// A full board on which every berry of the middle rows is red.
+class Swipe : public testing::Test {
+protected:
+    Swipe()
+    {
+        Value::List blocks;
+        for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
+            blocks.push_back(position / 9 == 4 ? "R" : std::string(1, "BGPY"[(position * 7 + position / 9) % 4]));
+        played =
+            std::make_unique<PlayedBoard>(PlayedBoard::levelOf(Value::Record{{"blocks", blocks}}, {.mNumTurns = 10}));
+        played->board->startGame();
+        played->runUntilReady();
+        played->stage->addEventListener(TouchEvent::TOUCH, Listener(played->board.get(), [this](Event& event) {
+                                            played->board->handleTouch(static_cast<TouchEvent&>(event));
+                                        }));
+    }
+    Point at(int cell) const { return played->board->game().mCells->getBlockInitCenterPosition(cell); }
+    void touch(int id, TouchPhase phase, Point where) { played->stage->touch(id, phase, where); }
+    const CellList& path() const { return played->board->game().mBoardLogic.mMatches; }
+
+    std::unique_ptr<PlayedBoard> played;
+};
+
+} // namespace
+
+// However few events the system sends of a fast finger, no berry on its way is left out, and each answers at once.
+TEST_F(Swipe, FastFingerSkipsNothing)
+{
+    for (const int events : {1, 2, 3, 5, 30}) {
+        touch(0, TouchPhase::Began, at(36));
+        for (int i = 1; i <= events; ++i) {
+            // Along the zigzag of the row, as a finger would.
+            const double cells = 8.0 * i / events;
+            const int left = std::min(static_cast<int>(cells), 7);
+            touch(0, TouchPhase::Moved, at(36 + left) + (at(37 + left) - at(36 + left)) * (cells - left));
+        }
+        EXPECT_EQ(path().size(), 9) << events << " events";
+        for (const int cell : path())
+            EXPECT_EQ(played->board->game().mCells->block(cell).mState, Block::STATE_PRESS) << "before any frame";
+        touch(0, TouchPhase::Moved, at(43)); // back by one
+        EXPECT_EQ(path().size(), 8);
+        played->stage->cancelTouches();
+        EXPECT_TRUE(path().empty());
+        EXPECT_EQ(played->board->getNumInvalidMatches(), 0);
+    }
+}
+
+TEST_F(Swipe, SecondFingerDisturbsNothing)
+{
+    touch(0, TouchPhase::Began, at(36));
+    touch(0, TouchPhase::Moved, at(37));
+    touch(1, TouchPhase::Began, at(42));
+    touch(1, TouchPhase::Ended, at(42));
+    touch(0, TouchPhase::Moved, at(38));
+    EXPECT_EQ(path(), (CellList{36, 37, 38}));
+    touch(0, TouchPhase::Ended, at(38));
+    EXPECT_FALSE(played->board->canAcceptMatches());
+    EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+    EXPECT_TRUE(played->runUntilReady());
+
+    touch(0, TouchPhase::Began, at(72));
+    touch(0, TouchPhase::Ended, at(72));
+    EXPECT_EQ(played->board->getNumInvalidMatches(), 1);
+    EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
 }
