@@ -83,9 +83,10 @@ TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
         played.board->initAutoTest();
         played.board->startGame();
         const int turnsWhenWon = game % 2 ? game % RandomBoards::NUM_TURNS : -1;
+        int framesUntilWon = game % 40; // in the middle of whatever happens then
         ASSERT_TRUE(played.runUntil(
             [&] {
-                if (played.board->game().mTurnsRemaining == turnsWhenWon)
+                if (played.board->game().mTurnsRemaining <= turnsWhenWon && framesUntilWon-- == 0)
                     played.end(true);
                 return played.isOver;
             },
@@ -167,4 +168,33 @@ TEST_F(Swipe, SecondFingerDisturbsNothing)
     touch(0, TouchPhase::Ended, at(72));
     EXPECT_EQ(played->board->getNumInvalidMatches(), 1);
     EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+}
+
+// Such a match removes nothing, and the board must go on all the same.
+TEST(Board, MatchOfTrappedBerriesThatStay)
+{
+    Value::List blocks;
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
+        blocks.push_back(position / 3 == 12 ? "R_C9" : std::string(1, "BGPY"[(position * 7 + position / 9) % 4]));
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record{{"blocks", blocks}}, {.mNumTurns = 2}));
+    played.board->startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    const CellList path = {36, 37, 38};
+    played.draw(path);
+    EXPECT_TRUE(played.board->canAcceptMatches());
+    played.draw(path);
+    EXPECT_EQ(played.board->game().mCells->block(37).mCounterVal, 3);
+    EXPECT_TRUE(played.isDecided); // without turns
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+}
+
+TEST(Board, WithoutAnyMoveTheLevelIsLost)
+{
+    Value::List tiles(BoardLogic::NUM_BLOCKS, "R");
+    for (const int cell : {36, 37, 38, 39})
+        tiles[static_cast<std::size_t>(cell)] = cell == 38 ? " " : "*";
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record{{"tiles", tiles}}, {.mNumTurns = 5}));
+    played.board->startGame();
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+    EXPECT_FALSE(played.isWon);
 }

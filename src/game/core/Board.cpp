@@ -38,8 +38,7 @@ void Board::init()
     mHint = create<Hint>(*mGame);
     mBlitzShow = create<BlitzShow>(*this);
     mBlitzLogic = create<BlitzLogic>(*mGame, *mBlitzShow);
-    mGame->mBlocksToActivatePet = mOwner.getCurrentPetBlocksToActivate();
-    mGame->mPowerController.setCurrentPower(mOwner.getCurrentPetPower());
+    takePet();
     mObjectiveInitialTargetRemaining = getTargetRemaining();
     mObjectiveBannerComplete = !mLevel->mShowObjectivesBanner;
 }

@@ -180,6 +180,7 @@ private:
     void doBlockFinishedNoMoves(int position);
     void checkAllBadBlocksFinishedStartAnimation();
     void onObjectiveBannerComplete();
+    void takePet();
     void doPetPowerActivationAnim();
     void finishPowerActivation();
     void playPowerSound(int sound) const;

@@ -255,7 +255,10 @@ void Board::doInvalidMatch()
 
 // -- The match --
 
-bool Board::chargeFlies() const { return mHud && !autoTesting() && !Config::NO_PARTICLES; }
+bool Board::chargeFlies() const
+{
+    return mHud && mGame->mBlocksToActivatePet > 0 && !autoTesting() && !Config::NO_PARTICLES;
+}
 
 void Board::doMatch(CellList& matches, bool decrementTurns)
 {
@@ -528,11 +531,16 @@ void Board::forceChargePower()
     doPowerReadyAllowTouches();
 }
 
-void Board::resetPet()
+void Board::takePet()
 {
     mGame->mBlocksToActivatePet = mOwner.getCurrentPetBlocksToActivate();
     mGame->mPowerController.setCurrentPower(mOwner.getCurrentPetPower());
     mBoardAnim->setBoltTextures(mOwner.getCurrentPetBoltColor());
+}
+
+void Board::resetPet()
+{
+    takePet();
     if (mHud)
         mHud->setPet();
 }
