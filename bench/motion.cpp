@@ -17,15 +17,16 @@ long sAllocations = 0;
 
 } // namespace
 
-void* operator new(std::size_t size)
+// Not inlined, or the compiler takes the pair below for a mismatch.
+[[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++sAllocations;
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

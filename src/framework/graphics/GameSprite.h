@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/graphics/KSFrameClip.h"
+#include "scene/TextureAtlas.h"
 
 class GameSprite : public KSFrameClip {
 public:
@@ -15,6 +16,14 @@ public:
     void swapAnimationWithTextures(const Frames& textures, double fps = -1, const Listener& onComplete = {},
                                    AnimState state = ANIM_STATE_PLAY_ONCE, bool reverse = false,
                                    bool hideOnComplete = false);
+
+    // The same with the frames of an atlas whose names begin so.
+    void swapAnimation(std::string_view prefix, const TextureAtlas& atlas, double fps = -1,
+                       const Listener& onComplete = {}, AnimState state = ANIM_STATE_PLAY_ONCE, bool reverse = false,
+                       bool hideOnComplete = false)
+    {
+        swapAnimationWithTextures(atlas.textures(prefix), fps, onComplete, state, reverse, hideOnComplete);
+    }
 
     void setHideOnComplete(bool hide) { mHideOnComplete = hide; }
 };

@@ -6,6 +6,7 @@
 #include "scene/Container.h"
 #include "scene/TextField.h"
 #include "scene/TextureAtlas.h"
+#include "scene/controls/Label.h"
 #include "scene/motion/Juggler.h"
 #include "scene/particles/ParticleSystem.h"
 
@@ -24,8 +25,10 @@ Ref<GameSprite> gameSpriteFromPrefix(std::string_view prefix, const TextureAtlas
 
 // Texts, with GAMETEXT_PADDING around them. No field, no effect.
 Rectangle getTextFieldRect(const TextField* field);
-void textFieldAutoSizeToContents(TextField* field); // the field fits the text
+void textFieldAutoSizeToContents(TextField* field);  // the field fits the text
 void textFieldAutoScaleToContents(TextField* field); // the same, and shrinks the text when the field does
+
+inline void changeLabelColor(Label& label, std::uint32_t color) { label.setColor(color); }
 
 inline double getFontAscent(const BitmapFont& font) { return font.baseline(); }
 inline double getFontNativeSize(const BitmapFont& font) { return font.size(); }

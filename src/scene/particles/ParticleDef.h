@@ -30,7 +30,7 @@ struct ParticleDef {
 
     double emissionRate = 100; // particles a second
     int maxNumParticles = 200; // alive at a time
-    bool additive = false; // adds its light to what lies behind
+    bool additive = false;     // they add their light to what lies behind; read when a system is made
     Varied lifespan{1, 0};
     Varied emitterX, emitterY; // where they begin, from the emitter
 
@@ -38,17 +38,17 @@ struct ParticleDef {
     // shrinks or grows.
     Varied emitAngle, speed;
     double gravityX = 0, gravityY = 0; // units a second, each second
-    double drag = 0; // the share of its speed that a particle loses in a second, at first
+    double drag = 0;                   // the share of its speed that a particle loses in a second, at first
     Varied radialAcceleration, tangentialAcceleration; // away from where the emitter was, and across
     bool radial = false;
     Varied maxRadius{100, 0}, minRadius; // at the start and at the end
-    Varied rotatePerSecond; // of the circle
+    Varied rotatePerSecond;              // of the circle
 
     Varied startSize{20, 0}, endSize{20, 0}; // the picture's width
     Varied startRotation, endRotation;
     VariedColor startColor, endColor;
     double fadeIn = 0; // the share of its life in which a particle appears
-    double hold = 0; // the share for which it keeps its first size and strength; its tint changes from the beginning
+    double hold = 0;   // the share for which it keeps its first size and strength; its tint changes from the beginning
 
     // None when the text can't be read; the error says why. What is missing keeps the values above.
     static std::optional<ParticleDef> read(std::string_view xml, std::string* error = nullptr);

@@ -190,6 +190,24 @@ void KSScreen::unpause()
     AppManager::getInstance().getJuggler().unpause();
 }
 
+void KSScreen::pauseForCallout()
+{
+    if (mTransitioning) // it would never end
+        return;
+    mPaused = mPausedForCallout = true;
+    mScreenJuggler->pause();
+}
+
+void KSScreen::unpauseAfterCallout()
+{
+    if (!std::exchange(mPausedForCallout, false))
+        return;
+    mPaused = false;
+    mLastFrameTime = mClock.milliseconds();
+    mScreenJuggler->unpause();
+    mSkeletonClock->restart();
+}
+
 void KSScreen::onResumeSuper()
 {
     mLastFrameTime = mClock.milliseconds();
@@ -206,6 +224,8 @@ Ref<KSTimerObject> KSScreen::setTimer(Callback<> function, double milliseconds, 
 
 void KSScreen::setTransitioning(bool transitioning)
 {
+    if (transitioning)
+        unpauseAfterCallout();
     mTransitioning = transitioning;
     setTouchable(!transitioning);
 }

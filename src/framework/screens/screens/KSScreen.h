@@ -53,6 +53,9 @@ public:
 
     virtual void pause(); // and with it the application's clocks
     virtual void unpause();
+    // While a callout explains something, the application's clocks go on: the callout itself needs them.
+    virtual void pauseForCallout();
+    virtual void unpauseAfterCallout();
     void onSuspendSuper() { onSuspend(); }
     void onResumeSuper();
     virtual void onSuspend() {}
@@ -133,6 +136,7 @@ private:
 
     std::vector<Ref<KSTimerObject>> mKSTimerObjs;
     bool mTransitioning = false;
+    bool mPausedForCallout = false;
     std::int64_t mLastFrameTime = 0; // 0: no active frame yet
     double mScreenFPSElapsedTime5Secs = 0;
     int mFrameCount5Secs = 0;

@@ -3,11 +3,33 @@
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
+#include "screens/controls/ControlButtonFactory.h"
+#include "screens/controls/ControlLabelFactory.h"
 #include "screens/screens/mbscreen/MBScreen.h"
 
 MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneScreen); }
 
 void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
+
+Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
+{
+    return ControlLabelFactory::createHeaderLabel(text);
+}
+
+Ref<Label> MBScreenView::makeBodyLabel(const std::string& text, double wrapWidth) const
+{
+    return ControlLabelFactory::createBodyLabel(text, HAlign::Center, wrapWidth);
+}
+
+Ref<KSControlButton> MBScreenView::makeButton(const std::string& buttonId, const std::string& text) const
+{
+    return ControlButtonFactory::createDefaultButton(buttonId, text);
+}
+
+Ref<KSControlButton> MBScreenView::makeNegativeButton(const std::string& buttonId, const std::string& text) const
+{
+    return ControlButtonFactory::createNegativeButton(buttonId, text, ControlButtonFactory::INK);
+}
 
 void MBScreenView::createTopBar(bool touchable, bool forceLives, bool forceFood, bool forceGold)
 {

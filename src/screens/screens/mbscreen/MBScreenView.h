@@ -29,5 +29,10 @@ public:
     Ref<LeaderboardView> mLeaderboardView;
 
 protected:
+    Ref<Label> makeTitleLabel(const std::string& text) const override;
+    Ref<Label> makeBodyLabel(const std::string& text, double wrapWidth) const override;
+    Ref<KSControlButton> makeButton(const std::string& buttonId, const std::string& text) const override;
+    Ref<KSControlButton> makeNegativeButton(const std::string& buttonId, const std::string& text) const override;
+
     MBScreen& screen() const;
 };

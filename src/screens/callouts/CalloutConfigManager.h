@@ -1,0 +1,15 @@
+// The remote document of callouts. It changes fields of those that the table has, by their ids, and adds none.
+#pragma once
+
+#include "base/Singleton.h"
+#include "framework/platform/KSConfigManager.h"
+
+class CalloutConfigManager : public KSConfigManager, public Singleton<CalloutConfigManager> {
+public:
+    CalloutConfigManager();
+    void setConfigUrl(const std::string& url) override;
+    void onConfigLoaded(const Value& data);
+
+protected:
+    void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+};

@@ -1,0 +1,12 @@
+#include "screens/callouts/MBHorizStripCallout.h"
+
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
+
+Ref<DisplayObject> MBHorizStripCallout::createHorizStripBg(double width, double textHeight) const
+{
+    const Ref<NineSliceImage> board = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_POPUP_INFO_BG_ID);
+    board->setHeight(std::max(textHeight, board->height()));
+    board->setWidth(width);
+    return board;
+}

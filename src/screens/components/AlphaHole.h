@@ -1,0 +1,23 @@
+// Darkens the whole screen but for a framed hole around something. What is dark can't be touched.
+#pragma once
+
+#include "scene/Container.h"
+
+class AlphaHole : public Container {
+public:
+    static constexpr int DEFAULT_PADDING = 30;
+
+    // An area without a size leaves no hole.
+    explicit AlphaHole(const Rectangle& target, double alpha = 1, bool blockHoleInput = false,
+                       int padding = DEFAULT_PADDING);
+    void init() override;
+
+private:
+    void darken(double left, double top, double right, double bottom);
+    void addFrame(const Rectangle& hole);
+
+    Rectangle mTarget;
+    double mPieceAlpha;
+    bool mBlockHoleInput;
+    int mPadding;
+};
