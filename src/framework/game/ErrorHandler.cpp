@@ -41,7 +41,7 @@ void ErrorHandler::onDispose() { UncaughtErrors::handler = nullptr; }
 void ErrorHandler::handleUncaughtError(const std::exception& error)
 {
     trace("ERROR:", error.what());
-    handleError({StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
+    handleError({StackTrace::FromThrown(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
 }
 
 void ErrorHandler::handleUnableToSave(const std::string& store)
