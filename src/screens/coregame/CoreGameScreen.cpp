@@ -4,11 +4,11 @@
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/game/ScreenData.h"
+#include "game/hud/PetHudController.h"
 #include "metagame/lives/LivesController.h"
 #include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
-#include "game/hud/PetHudController.h"
 #include "screens/coregame/CoreGameView.h"
 
 using Goal = ObjectivesConfig;
@@ -57,28 +57,16 @@ void CoreGameScreen::update()
 
 // -- Pauses --
 
-void CoreGameScreen::pause()
-{
-    mPaused = true;
-    mScreenJuggler->pause();
-}
-
-void CoreGameScreen::unpause()
-{
-    mPaused = false;
-    restartClocks();
-}
-
 void CoreGameScreen::focusLost()
 {
     KSScreen::focusLost();
-    pause();
+    pauseAlone();
 }
 
 void CoreGameScreen::focusReceived()
 {
     KSScreen::focusReceived();
-    unpause();
+    unpauseAlone();
 }
 
 void CoreGameScreen::handleViewInput(const std::string& buttonId)
@@ -270,20 +258,32 @@ void CoreGameScreen::handleCheatKey(int keyCode)
     if (game.mEditor.isEditorMode() && keyCode != 'L')
         return game.mEditor.handleKeyUp(keyCode);
     switch (keyCode) {
-    case SPACE: return cheatFinishLevel(true);
-    case BACKSPACE: return cheatFinishLevel(true, true);
-    case 'Z': return cheatFinishLevel(false);
+    case SPACE:
+        return cheatFinishLevel(true);
+    case BACKSPACE:
+        return cheatFinishLevel(true, true);
+    case 'Z':
+        return cheatFinishLevel(false);
     case '1':
     case '2':
-    case '3': return cheatFinishLevel(true, false, keyCode - '0');
-    case 'C': return board().forceChargePower();
-    case 'A': return board().initAutoTest(!board().autoTesting());
-    case 'V': return game.mPowerController.cheatChangePower();
-    case 'L': return board().toggleEditorMode();
-    case 'Q': return game.mScoreLogic.incScore(POINTS);
-    case 'T': return board().updateTurnsRemaining();
-    case 'N': return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
-    default: break;
+    case '3':
+        return cheatFinishLevel(true, false, keyCode - '0');
+    case 'C':
+        return board().forceChargePower();
+    case 'A':
+        return board().initAutoTest(!board().autoTesting());
+    case 'V':
+        return game.mPowerController.cheatChangePower();
+    case 'L':
+        return board().toggleEditorMode();
+    case 'Q':
+        return game.mScoreLogic.incScore(POINTS);
+    case 'T':
+        return board().updateTurnsRemaining();
+    case 'N':
+        return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
+    default:
+        break;
     }
 }
 

@@ -21,8 +21,8 @@ public:
     const Ref<ObjectivesDef>& level() const { return mObjectivesManager->mObjectivesDef; }
 
     // Stops the board and whatever moves on it. Other screens may lie over it and go on.
-    void pause() override;
-    void unpause() override;
+    void pause() override { pauseAlone(); }
+    void unpause() override { unpauseAlone(); }
     void focusLost() override;
     void focusReceived() override;
 

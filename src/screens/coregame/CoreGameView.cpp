@@ -25,10 +25,11 @@ void CoreGameView::initPostLoading()
 void CoreGameView::initHud()
 {
     mHud = create<MossbudHudController>(MossbudHudDefinition());
-    mHud->initLevel(*mGame.level(), {.onPause = {mBoard.get(), &Board::pauseButtonPress},
-                                     .onPetCharged = {mBoard.get(), &Board::doPowerReady},
-                                     .onPetEntered = {mBoard.get(), &Board::doEventPetReadyInHud},
-                                     .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, true, false}});
+    mHud->initLevel(*mGame.level(),
+                    {.onPause = {mBoard.get(), &Board::pauseButtonPress},
+                     .onPetCharged = {mBoard.get(), &Board::doPowerReady},
+                     .onPetEntered = {mBoard.get(), &Board::doEventPetReadyInHud},
+                     .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, true, false}});
     mBoard->initHud(mHud->getView(), *mHud);
 }
 

@@ -1,5 +1,6 @@
 #include "screens/screens/title/TitleScreen.h"
 
+#include "configs/LoadGroups.h"
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/game/Actions.h"
@@ -23,14 +24,10 @@ void TitleScreen::startAnimating()
 void TitleScreen::handleViewInput(const std::string& buttonId)
 {
     if (buttonId == BTN_ID_START)
-        ActionsManager::getInstance().handleAction(ScreenData::ID_CORE_GAME);
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
 }
 
-void TitleScreenView::initPreLoading(AssetLoaderBulk& loader)
-{
-    loader.addTextureToUrlLoader(Ids::IMG_SCREEN_LOADING_BG_ID);
-    loader.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_LOADING_ID);
-}
+void TitleScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadLoadingScreen(loader); }
 
 void TitleScreenView::initPostLoading()
 {
