@@ -122,6 +122,14 @@ TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
     EXPECT_EQ(profile().getOfflineHighscores(), (std::vector<std::string>{"ID_LEVEL_1"}));
 }
 
+TEST_F(ProgressTest, GoesOnWithoutALevelFile)
+{
+    CaughtLog log;
+    levels().initLevelsFromJsonFile();
+    EXPECT_TRUE(levels().isDefaultLoaded());
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
 // What the disk holds at every moment that the game might end in.
 class InterruptedTest : public ProgressTest {
 protected:

@@ -100,6 +100,7 @@ void BoardLogic::resolveCounterBlocks(CellList& matches, int numBadBlocks, CellL
     for (const int position : remaining) {
         matches.remove(position);
         mMatchesPowerRemove.remove(position);
+        block(position).mRemove = false; // a trapped claw was as good as gone
     }
 }
 
