@@ -80,6 +80,6 @@ struct LongBoard {
         blocks[12] = "X";
         blocks[31] = "#";
         blocks[48] = "?_C5";
-        return Value::Record{{"blocks", blocks}, {"oils", oils}};
+        return Value::Record{{"blocks", blocks}, {"oils", oils}, {"portals", Value::List{"p_en56_p_ex24"}}};
     }
 };

@@ -1,6 +1,6 @@
 // Shows how the board moves: plays a few scenes and saves each as a sheet of its frames, to be looked at.
 //
-//     strips ASSETS FOLDER [SCENE]
+//     strips ASSETS FOLDER [SCENE [FRAME]]     one frame is saved at its full size
 #include "LoadedBoard.h"
 #include "platform/Picture.h"
 
@@ -104,6 +104,32 @@ const Scene SCENES[] = {
          played.draw(LongBoard::path());
          film(180, 3);
      }},
+    {"pet", PowerController::TYPE_BOMB_0, // its charge flies in
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.draw({36, 37, 38, 39, 40});
+         film(150, 3);
+     }},
+    {"marks", PowerController::TYPE_HEX_BOMB_0 + 2,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.board->forceChargePower();
+         played.runUntil([] { return false; }, 60);
+         played.draw({36, 37, 38});
+         film(240, 5);
+     }},
+    {"specials", -1, // a trap opens, blocks go through a portal, a claw spreads
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.draw({36, 37, 38, 48, 40, 41, 42});
+         film(360, 5);
+     }},
+    {"lost", -1,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.end(false);
+         film(120, 5);
+     }},
     {"blitz", -1,
      [](PlayedBoard& played, const auto& film) {
          played.runUntilReady();
@@ -117,7 +143,7 @@ const Scene SCENES[] = {
 int main(int argc, char** argv)
 {
     if (argc < 3) {
-        std::puts("usage: strips ASSETS FOLDER [SCENE]");
+        std::puts("usage: strips ASSETS FOLDER [SCENE [FRAME]]");
         return 2;
     }
     LoadedAssets assets(argv[1]);
@@ -131,8 +157,12 @@ int main(int argc, char** argv)
         hud.onCharged = Callback<>(played.board.get(), &Board::doPowerReady);
         played.board->startGame();
         Sheet sheet;
+        int frame = 0;
         scene.play(played, [&](int frames, int every) {
             for (int i = 0; i < frames; ++i) {
+                if (argc > 4 && ++frame == std::atoi(argv[4]))
+                    std::ofstream(std::string(argv[2]) + "/" + scene.name + ".png", std::ios::binary)
+                        << writePng(picture(played, assets.window->renderer()));
                 if (i % every == 0)
                     sheet.add(picture(played, assets.window->renderer()));
                 played.frame();

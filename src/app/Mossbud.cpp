@@ -1,13 +1,16 @@
 #include "app/Mossbud.h"
 
+#include "app/DesktopController.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/LevelRoad.h"
 #include "app/actions/ScreenTable.h"
 #include "app/configs/RemoteConfigs.h"
 #include "app/configs/VersionConfig.h"
 #include "backend/BackendGameService.h"
 #include "base/Log.h"
 #include "configs/Config.h"
+#include "configs/LoadGroups.h"
 #include "extensions/DeviceController.h"
 #include "extensions/ExtDunmarrow.h"
 #include "extensions/NotificationService.h"
@@ -24,12 +27,46 @@
 #include "framework/platform/KSConfigManager.h"
 #include "framework/services/SwrveService.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/levels/ObjectivesDef.h"
 #include "metagame/lives/LivesController.h"
+#include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
+#include "screens/callouts/CalloutViews.h"
+
+namespace {
+
+void connectLoadGroups()
+{
+    LoadGroups::setGame({
+        .getPetAnimId =
+            [](std::string_view family) { return PetController::getInstance().getPetFamily(family)->mCurPet->mAnimId; },
+        .getSelectedPetFamilyId = [] { return PetController::getInstance().getSelectedPetFamilyId(); },
+        .getPetFamilyIds =
+            [] {
+                return std::vector<std::string>(PetConfig::SEQ_PET_FAMILIES.begin(), PetConfig::SEQ_PET_FAMILIES.end());
+            },
+        .getHighestLevelBg =
+            [] {
+                const auto level =
+                    ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
+                return level ? level->mImgBg : -1;
+            },
+    });
+}
+
+} // namespace
+
+Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
+{
+    return std::async(std::launch::async, [path = assets / "res/root/splash.png"] {
+        const auto file = readFile(path);
+        return file ? readPicture(*file) : std::nullopt;
+    });
+}
 
 void Mossbud::init()
 {
@@ -47,8 +84,7 @@ void Mossbud::onFirstSize()
 // As wide as the window, in its middle.
 void Mossbud::showSplash()
 {
-    const auto file = readFile(mMachine.assets / "res/root/splash.png");
-    const auto pixels = file ? readPicture(*file) : std::nullopt;
+    const auto pixels = mMachine.splash.valid() ? mMachine.splash.get() : std::nullopt;
     if (!pixels)
         return trace("Mossbud: no splash in", mMachine.assets.string());
     const PixelArea window = mMachine.window->size();
@@ -104,8 +140,12 @@ void Mossbud::initServices()
     server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(server);
     KSConfigManager::sStorage = &mMachine.storage;
-    AssetManager::initme({mMachine.assets, &mMachine.http, &mMachine.worker, &mMachine.window->renderer()});
+    AssetManager::initme(mMachine.assets.empty() ? AssetServices()
+                                                 : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
+                                                                 &mMachine.window->renderer()});
     KSUtils::DEVICE_HAS_CONNECTION = [] { return DeviceController::getInstance().hasConnection(); };
+    if (ConfigFramework::isDesktop())
+        DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
 }
 
@@ -137,6 +177,8 @@ void Mossbud::initProfile()
 void Mossbud::initStateManager()
 {
     fillScreenTable();
+    CalloutViews::connect();
+    connectLoadGroups();
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
@@ -145,6 +187,7 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
+    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()
