@@ -1,5 +1,6 @@
 #include "platform/CallStack.h"
 
+#include <array>
 #include <cstdlib>
 #include <memory>
 
@@ -8,25 +9,56 @@
     #include <dlfcn.h>
     #include <unwind.h>
 
+namespace {
+
+// Addresses of the running functions, cheap enough to be noted with every exception.
+struct Frames {
+    std::array<void*, 64> addresses;
+    std::size_t count = 0;
+
+    void note()
+    {
+        count = 0;
+        const auto visit = [](_Unwind_Context* context, void* data) {
+            Frames& to = *static_cast<Frames*>(data);
+            const auto address = reinterpret_cast<void*>(_Unwind_GetIP(context));
+            if (!address || to.count == to.addresses.size())
+                return _URC_END_OF_STACK;
+            to.addresses[to.count++] = address;
+            return _URC_NO_REASON;
+        };
+        _Unwind_Backtrace(visit, this);
+    }
+    std::vector<std::string> names(std::size_t skip) const
+    {
+        std::vector<std::string> names;
+        for (Dl_info info; skip < count; ++skip)
+            names.push_back(dladdr(addresses[skip], &info) && info.dli_sname ? readableName(info.dli_sname)
+                                                                             : "unknown");
+        return names;
+    }
+};
+thread_local Frames sThrown;
+
+} // namespace
+
 std::vector<std::string> callStack(int skip)
 {
-    struct Walk {
-        int skip;
-        std::vector<std::string> names;
-    } walk{skip + 1, {}};
+    Frames frames;
+    frames.note();
+    return frames.names(static_cast<std::size_t>(skip) + 2);
+}
 
-    const auto visit = [](_Unwind_Context* context, void* data) {
-        Walk& to = *static_cast<Walk*>(data);
-        const auto address = reinterpret_cast<void*>(_Unwind_GetIP(context));
-        if (!address || to.names.size() == 64)
-            return _URC_END_OF_STACK;
-        Dl_info info;
-        if (to.skip-- <= 0)
-            to.names.push_back(dladdr(address, &info) && info.dli_sname ? readableName(info.dli_sname) : "unknown");
-        return _URC_NO_REASON;
-    };
-    _Unwind_Backtrace(visit, &walk);
-    return std::move(walk.names);
+std::vector<std::string> thrownFrom() { return sThrown.names(2); }
+
+// Stands before the runtime's own function of this name, which every "throw" calls.
+extern "C" void __cxa_throw(void* exception, void* type, void (*destroy)(void*))
+{
+    sThrown.note();
+    using Throw = void (*)(void*, void*, void (*)(void*));
+    static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    next(exception, type, destroy);
+    std::abort(); // it never returns
 }
 
 std::string readableName(const char* name)
@@ -40,6 +72,8 @@ std::string readableName(const char* name)
 #else
 
 std::vector<std::string> callStack(int) { return {}; }
+
+std::vector<std::string> thrownFrom() { return {}; }
 
 std::string readableName(const char* name) { return name; }
 

@@ -8,5 +8,8 @@
 // Empty where the platform can't tell.
 std::vector<std::string> callStack(int skip = 0);
 
+// The same for the place where this thread threw its latest exception.
+std::vector<std::string> thrownFrom();
+
 // The name of a type or function as it stands in the source.
 std::string readableName(const char* name);

@@ -54,7 +54,9 @@ TEST_F(Errors, ThePlayerSeesTheFirstOneOnceScreensCanShowIt)
 {
     UncaughtErrors::guard([] { throw std::runtime_error("first"); });
     EXPECT_TRUE(heard->actions.empty());
-    EXPECT_EQ(http.requests.size(), 2u); // the report doesn't wait
+    ASSERT_EQ(http.requests.size(), 2u); // the report doesn't wait
+    EXPECT_EQ(readJson(http.requests[1].body).value()["trace"][0]["method"].text(),
+              "TestBody()"); // where it was thrown
     UncaughtErrors::guard([] { throw 2; });
     EXPECT_EQ(http.requests.size(), 2u);
     handler().setCanHandleErrors();

@@ -41,7 +41,7 @@ int nthOf(const Trial& trial, Field field, double share, bool onlyWins = false)
 std::string complaints(const LevelPlan& level, const Trial& trial)
 {
     constexpr double TOLERANCE = 0.12;
-    constexpr int FEWEST_TURNS = 3, MOST_BARE_CELLS = 8;
+    constexpr int FEWEST_TURNS = 8, MOST_BARE_CELLS = 8, LONGEST_STRETCH = 20;
     std::string text;
     if (trial.winRate() < level.winRate - TOLERANCE)
         text += " too hard";
@@ -49,8 +49,12 @@ std::string complaints(const LevelPlan& level, const Trial& trial)
         text += " too easy";
     if (trial.turns >= Trial::MAX_TURNS)
         text += " too long";
-    if (nthOf(trial, &PlayedGame::turns, 0, true) < FEWEST_TURNS)
+    if (trial.turns != BoardGame::NO_LIMIT && trial.turns < FEWEST_TURNS)
+        text += " too short";
+    if (nthOf(trial, &PlayedGame::turns, 0.05, true) < FEWEST_TURNS / 3.0)
         text += " wins itself";
+    if (nthOf(trial, &PlayedGame::deadStretch, 0.9) > LONGEST_STRETCH)
+        text += " stands still";
     if (nthOf(trial, &PlayedGame::bareCells, 0.5) > MOST_BARE_CELLS)
         text += " bare";
     return text.empty() ? text : "  <" + text;

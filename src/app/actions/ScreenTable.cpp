@@ -2,6 +2,7 @@
 
 #include "framework/game/ScreenData.h"
 #include "framework/screens/screens/KSScreen.h"
+#include "screens/screens/popups/Popups.h"
 #include "screens/screens/title/TitleScreen.h"
 
 namespace {
@@ -48,4 +49,5 @@ void fillScreenTable()
             row.more(*definition);
         ScreenData::setDef(row.id, definition);
     }
+    Popups::addToScreenData();
 }

@@ -40,8 +40,11 @@ void ErrorHandler::onDispose() { UncaughtErrors::handler = nullptr; }
 
 void ErrorHandler::handleUncaughtError(const std::exception& error)
 {
-    trace("ERROR:", error.what());
-    handleError({StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
+    if (std::exchange(mLastError, error.what()) != error.what()) // it may come again with every frame
+        trace("ERROR:", error.what());
+    if (mInErrorState)
+        return;
+    handleError({StackTrace::FromThrown(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
 }
 
 void ErrorHandler::handleUnableToSave(const std::string& store)

@@ -47,10 +47,10 @@ std::string frameText(std::string name)
     return owner + name.substr(function, parameters - function) + "()";
 }
 
-std::vector<StackTraceLine> currentLines(int skip)
+std::vector<StackTraceLine> linesOf(std::vector<std::string> functions)
 {
     std::vector<StackTraceLine> lines;
-    for (std::string& name : callStack(skip + 1))
+    for (std::string& name : functions)
         lines.push_back(StackTraceLine::FromLine(frameText(std::move(name))));
     return lines;
 }
@@ -102,7 +102,15 @@ std::string StackTraceLine::toString() const { return file + ":" + func + " (lin
 StackTrace StackTrace::FromError(const std::exception& error, int errorId)
 {
     const std::string name = readableName(typeid(error).name());
-    return {titleText(name + ": " + error.what()), currentLines(1), errorId, name};
+    return {titleText(name + ": " + error.what()), linesOf(callStack(1)), errorId, name};
+}
+
+StackTrace StackTrace::FromThrown(const std::exception& error)
+{
+    StackTrace trace = FromError(error);
+    if (std::vector<StackTraceLine> lines = linesOf(thrownFrom()); !lines.empty())
+        trace.lines = std::move(lines);
+    return trace;
 }
 
 StackTrace StackTrace::FromStackTraceString(std::string_view text, int errorId, std::string errorName)
@@ -120,7 +128,7 @@ StackTrace StackTrace::FromStackTraceString(std::string_view text, int errorId, 
     return trace;
 }
 
-StackTrace StackTrace::GenerateNew() { return {"", currentLines(2), 0, ""}; }
+StackTrace StackTrace::GenerateNew() { return {"", linesOf(callStack(1)), 0, ""}; }
 
 std::string StackTrace::toString() const
 {

@@ -23,8 +23,10 @@ struct StackTrace {
     int errorId = 0;
     std::string errorName;
 
-    // An exception keeps no trace of its own: the lines tell where it was caught.
+    // An error that was never thrown: the lines tell who asks.
     static StackTrace FromError(const std::exception& error, int errorId = 0);
+    // The latest exception that was thrown, with the lines of that place.
+    static StackTrace FromThrown(const std::exception& error);
     // Reads a title and its frames, each on a line that begins with a tab and "at ".
     static StackTrace FromStackTraceString(std::string_view text, int errorId = 0, std::string errorName = {});
     // The calls that led to the function that asks, without that function.
