@@ -42,8 +42,8 @@ public:
     static std::string getDefaultDescText(const ObjectivesDef& def) { return def.getDefaultDescText(); }
     static std::string getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData);
 
-    // The level file. Its text comes from whoever loads data files.
-    void loadLevelsJsonFile(std::string text) { mLevelsFromJson = std::move(text); }
+    // The level file. Its text is taken while it is loaded, and applied later.
+    void loadLevelsJsonFile();
     void initLevelsFromJsonFile(); // goes on without it when it can't be read
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
