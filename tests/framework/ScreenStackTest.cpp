@@ -176,6 +176,8 @@ TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
             EXPECT_EQ(stack().getMainSprite()->childAt(static_cast<int>(i)), screens[i]->mViewContainer);
             EXPECT_FALSE(screens[i]->mLoading || screens[i]->isTransitioning() || screens[i]->isDisposed());
         }
+        for (const Ref<KSScreen>& screen : screens)
+            EXPECT_EQ(static_cast<const PlainScreen&>(*screen).started, 1);
         const KSScreen& top = *screens.back();
         EXPECT_TRUE(top.mHasFocus && top.mViewContainer->touchable && top.mIsOnScreen);
         EXPECT_GT(static_cast<const PlainScreen&>(top).updates, 0);

@@ -103,6 +103,7 @@ std::string KSView::getTargetId(EventDispatcher* target) const
 
 void KSView::onDispose()
 {
+    mTransitionOffCallback = nullptr; // it may hold the screen
     if (mAlphaLayer)
         mAlphaLayer->dispose();
     if (mTransition)
