@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 namespace {
@@ -15,6 +16,14 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 double milliseconds(Clock::duration time) { return std::chrono::duration<double, std::milli>(time).count(); }
+
+// This thread's own work, in milliseconds.
+double cpuTime()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
 
 // Passes on what loading asks for, and notes how large the textures are.
 class Watch : public Renderer {
@@ -55,8 +64,11 @@ Times load(Watch& renderer, const std::function<void(AssetLoaderBulk&)>& queue)
     while (!loader->isComplete()) {
         renderer.largest = 0;
         const auto frame = Clock::now();
+        const double before = cpuTime();
+        renderer.begin(0);
         loader->update();
-        const double time = milliseconds(Clock::now() - frame);
+        renderer.end();
+        const double time = cpuTime() - before;
         double& longest = renderer.largest > LARGE ? times.largeTextureFrame : times.longestFrame;
         longest = std::max(longest, time);
         if (!loader->isComplete())

@@ -22,6 +22,7 @@ int main()
     for (int seed = 1; seed <= NUM_GAMES; ++seed) {
         RandomBoards boards(static_cast<std::uint64_t>(seed));
         BoardGame game(boards.layout(), RandomBoards::LEVEL);
+        boards.givePet(game);
         AutoTest player(game);
         auto next = BoardGame::Next::Play;
         while (game.mTurnsRemaining > 0 && next == BoardGame::Next::Play) {

@@ -1,4 +1,5 @@
 // What the controls cost: a dialog at rest, one that is laid out again, and a long list under the finger.
+#include "Allocations.h"
 #include "Figure.h"
 #include "scene/Quad.h"
 #include "scene/Stage.h"
@@ -6,24 +7,6 @@
 #include "scene/controls/PushButton.h"
 
 #include <chrono>
-#include <cstdlib>
-#include <new>
-
-namespace {
-
-long sAllocations = 0;
-
-} // namespace
-
-void* operator new(std::size_t size)
-{
-    ++sAllocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

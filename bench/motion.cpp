@@ -1,4 +1,5 @@
 // What it costs to move things: a busy board's tweens and clips, a volley of fireworks, the figures of a screen.
+#include "Allocations.h"
 #include "Figure.h"
 #include "framework/graphics/GameSprite.h"
 #include "scene/Quad.h"
@@ -8,25 +9,6 @@
 #include "scene/skeleton/Armature.h"
 
 #include <chrono>
-#include <cstdlib>
-#include <new>
-
-namespace {
-
-long sAllocations = 0;
-
-} // namespace
-
-// Not inlined, or the compiler takes the pair below for a mismatch.
-[[gnu::noinline]] void* operator new(std::size_t size)
-{
-    ++sAllocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

@@ -1,4 +1,5 @@
 // What the display list costs beside the drawing itself: the same triangles are handed straight to SDL in turn.
+#include "Allocations.h"
 #include "Figure.h"
 #include "platform/Window.h"
 #include "scene/NineSliceImage.h"
@@ -8,25 +9,7 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <ctime>
-#include <new>
-
-namespace {
-
-long sAllocations = 0;
-
-} // namespace
-
-void* operator new(std::size_t size)
-{
-    ++sAllocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 

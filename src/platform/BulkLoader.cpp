@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::size_t AT_ONCE = 4; // decoded pictures are large: no more than these wait for their turn
+constexpr std::size_t AT_ONCE = 16; // decoded pictures are large: no more than these wait for a slower one
 constexpr auto FRAME_SHARE = std::chrono::milliseconds(4);
 constexpr double UNKNOWN_SIZE = 50'000; // bytes, of what the web or a package holds
 

@@ -1,6 +1,7 @@
 #include "platform/Picture.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include <memory>
 
@@ -47,25 +48,59 @@ std::string write(const Pixels& pixels, std::uint32_t format, Save save)
     return file;
 }
 
+// Large pictures are most of what the game loads, and fresh memory is what costs time: both decode into the pixels
+// themselves.
+constexpr std::string_view PNG_BEGIN = "\x89PNG";
+constexpr std::string_view JPEG_BEGIN = "\xFF\xD8", JPEG_END = "\xFF\xD9";
+constexpr std::uint64_t MOST_PIXELS = 8192 * 8192;
+
+std::optional<Pixels> emptyPixels(std::uint64_t width, std::uint64_t height)
+{
+    if (width * height > MOST_PIXELS)
+        return {};
+    return Pixels{static_cast<int>(width), static_cast<int>(height), std::vector<std::uint32_t>(width * height)};
+}
+
+std::optional<Pixels> readPng(std::string_view file)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
+        return {};
+    image.format = PNG_FORMAT_RGBA;
+    std::optional<Pixels> pixels = emptyPixels(image.width, image.height);
+    const bool isWhole = pixels && png_image_finish_read(&image, nullptr, pixels->colors.data(), 0, nullptr);
+    png_image_free(&image);
+    return isWhole ? std::move(pixels) : std::nullopt;
+}
+
+std::optional<Pixels> readOther(std::string_view file)
+{
+    if (file.starts_with(JPEG_BEGIN) && file.find(JPEG_END) == file.npos)
+        return {}; // cut off: it would be read with a grey rest
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    const Surface surface(stream ? IMG_Load_RW(stream, 1) : nullptr, SDL_FreeSurface);
+    if (!surface)
+        return {};
+    std::optional<Pixels> pixels =
+        emptyPixels(static_cast<std::uint64_t>(surface->w), static_cast<std::uint64_t>(surface->h));
+    const bool isWhole = pixels
+        && SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                             SDL_PIXELFORMAT_RGBA32, pixels->colors.data(), surface->w * 4)
+            == 0;
+    return isWhole ? std::move(pixels) : std::nullopt;
+}
+
 } // namespace
 
 std::optional<Pixels> readPicture(std::string_view file)
 {
-    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    const Surface read(stream ? IMG_Load_RW(stream, 1) : nullptr, SDL_FreeSurface);
-    const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-                          SDL_FreeSurface);
-    if (!surface)
-        return {};
-    Pixels pixels{surface->w, surface->h, {}};
-    pixels.colors.reserve(static_cast<std::size_t>(surface->w) * static_cast<std::size_t>(surface->h));
-    for (int y = 0; y < surface->h; ++y) {
-        const auto* row =
-            reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface->pixels) + y * surface->pitch);
-        for (int x = 0; x < surface->w; ++x)
-            pixels.colors.push_back(changeColors(
-                row[x], [](std::uint32_t part, std::uint32_t alpha) { return (part * alpha + 127) / 255; }));
-    }
+    std::optional<Pixels> pixels = file.starts_with(PNG_BEGIN) ? readPng(file) : readOther(file);
+    if (pixels)
+        for (std::uint32_t& color : pixels->colors)
+            if (color >> 24 != 255)
+                color = changeColors(
+                    color, [](std::uint32_t part, std::uint32_t alpha) { return (part * alpha + 127) / 255; });
     return pixels;
 }
 

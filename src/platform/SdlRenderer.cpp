@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 
 static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
@@ -17,6 +18,10 @@ SDL_BlendMode blendMode()
                                    SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     return mode;
 }
+
+// A large picture takes several frames to reach the graphics processor, unless it must be drawn earlier.
+constexpr int UPLOAD_PIXELS = 256 * 1024;                   // at a time
+constexpr auto UPLOAD_SHARE = std::chrono::milliseconds(4); // of a frame
 
 } // namespace
 
@@ -46,13 +51,23 @@ public:
         texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, mPixels.width,
                                     mPixels.height);
         if (texture) {
-            SDL_UpdateTexture(texture, nullptr, mPixels.colors.data(), mPixels.width * 4);
             SDL_SetTextureBlendMode(texture, blendMode());
             SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         }
-        if (mSource)
-            mPixels = {};
+        mRowsDone = 0;
         return texture != nullptr;
+    }
+    bool isWhole() const { return !texture || mRowsDone == height; }
+    void uploadPart()
+    {
+        const int rows = std::clamp(UPLOAD_PIXELS / width, 1, height - mRowsDone);
+        const SDL_Rect part{0, mRowsDone, width, rows};
+        SDL_UpdateTexture(texture, &part,
+                          &mPixels.colors[static_cast<std::size_t>(mRowsDone) * static_cast<std::size_t>(width)],
+                          width * 4);
+        mRowsDone += rows;
+        if (isWhole() && mSource)
+            mPixels = {};
     }
     void drop()
     {
@@ -65,6 +80,7 @@ public:
 private:
     Ref<std::vector<SdlTexture*>> mAll;
     Pixels mPixels;
+    int mRowsDone = 0;
     Source mSource;
 };
 
@@ -127,14 +143,21 @@ void SdlRenderer::begin(std::uint32_t color)
     SDL_RenderSetClipRect(mRenderer, nullptr);
     SDL_SetRenderDrawColor(mRenderer, color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF, 255);
     SDL_RenderClear(mRenderer);
+
+    const auto begun = std::chrono::steady_clock::now();
+    for (SdlTexture* each : *mTextures)
+        while (!each->isWhole() && std::chrono::steady_clock::now() - begun < UPLOAD_SHARE)
+            each->uploadPart();
 }
 
 void SdlRenderer::draw(GpuTexture* texture, const std::optional<PixelArea>& clip, std::span<const Vertex> vertices,
                        std::span<const int> indices)
 {
-    const auto* picture = dynamic_cast<SdlTexture*>(texture);
+    auto* picture = dynamic_cast<SdlTexture*>(texture);
     if (!mRenderer || (texture && (!picture || !picture->texture)))
         return;
+    while (picture && !picture->isWhole())
+        picture->uploadPart();
     if (clip != mClip) {
         mClip = clip;
         const SDL_Rect area = clip ? SDL_Rect{clip->x, clip->y, clip->width, clip->height} : SDL_Rect();

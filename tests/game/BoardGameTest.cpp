@@ -1,6 +1,7 @@
 // Whole games on boards thrown together by chance, played by the automatic player.
 #include "PicturedBoard.h"
 #include "RandomBoards.h"
+#include "game/core/BlitzLogic.h"
 
 #include <gtest/gtest.h>
 
@@ -10,9 +11,10 @@ std::string playGame(std::uint64_t seed)
 {
     RandomBoards boards(seed);
     BoardGame game(boards.layout(), RandomBoards::LEVEL);
+    boards.givePet(game);
     AutoTest player(game);
     auto next = BoardGame::Next::Play;
-    while (game.mTurnsRemaining > 0 && next == BoardGame::Next::Play) {
+    while (game.mTurnsRemaining > 3 && next == BoardGame::Next::Play) {
         const CellList path = player.findBestMatch();
         EXPECT_GE(path.size(), 3);
         const int trapped = game.getTrappedBerryCount(true);
@@ -22,6 +24,9 @@ std::string playGame(std::uint64_t seed)
         EXPECT_LE(game.getEggCount(true), std::max(RandomBoards::LEVEL.mEggsMaxOnBoard, boards.numEggs));
         EXPECT_LE(game.mBoardLogic.mEggsGenerated, std::max(RandomBoards::LEVEL.mEggsTotal, boards.numEggs));
     }
+    BlitzLogic::playAtOnce(game); // the last turns
+    EXPECT_EQ(game.mTurnsRemaining, 0);
+    EXPECT_EQ(game.mWentRound ? "" : restlessCell(game), "");
     return game.mEditor.stringifyLevel() + std::to_string(game.mScoreLogic.getScore());
 }
 

@@ -144,6 +144,11 @@ const Case SPECIAL_CELLS[] = {
  R   r   R | 1   3   4 | Y   Y   Y
    R   B   |   2   .   |   B   B    )",
      {.counter = 4}},
+    {"a trapped claw stays like a trapped berry",
+     R"(
+   x   B   |   .   .   |   x   B
+ R   R   R | 1   2   3 | Y   Y   Y )",
+     {.counter = 5}},
     {"a counter that only a bomb hits loses one",
      R"(
    b   B   |   .   .   |   b   Y

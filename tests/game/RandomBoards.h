@@ -35,6 +35,13 @@ struct RandomBoards {
 
     int numEggs = 0; // in the layout
 
+    // Any of the pets' powers, charged by every third match or so.
+    void givePet(BoardGame& game)
+    {
+        game.mPowerController.setCurrentPower(mRandom.below(PowerController::NUM_TYPES));
+        game.mBlocksToActivatePet = 12;
+    }
+
 private:
     std::string cell()
     {

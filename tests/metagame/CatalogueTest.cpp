@@ -1,6 +1,5 @@
 #include "configs/Config.h"
 #include "framework/assetSystem/Ids.h"
-#include "metagame/TextIds.h"
 #include "metagame/levels/ObjectivesConfigManager.h"
 #include "metagame/levels/ObjectivesDef.h"
 
@@ -45,11 +44,6 @@ TEST_F(CatalogueTest, HasLevelsGatesAndTheReward)
 
 TEST_F(CatalogueTest, DescribesALevelByItsWeightiestGoal)
 {
-    TextIds::getText = [](int id) -> std::string {
-        return id == TextIds::MB_LEVEL_DESC_SCORE ? "Reach %s points!"
-            : id == TextIds::MB_LEVEL3_DESC       ? "Reach %d points in %d moves!"
-                                                  : "text " + std::to_string(id);
-    };
     EXPECT_EQ(get("ID_LEVEL_3")->getDescrptionText(), "Reach 1500 points in 15 moves!");
     EXPECT_EQ(get("ID_LEVEL_3")->getDescrptionText(true), "Reach 1,500 points!");
     EXPECT_EQ(get("ID_LEVEL_12")->getNameText(), "12");

@@ -1,7 +1,6 @@
 #include "Player.h"
 
 #include "framework/assetSystem/Ids.h"
-#include "metagame/TextIds.h"
 #include "scene/motion/KSJuggler.h"
 
 namespace {
@@ -173,18 +172,12 @@ TEST_F(EconomyTest, TheSelectedPetLendsItsPower)
 
 TEST_F(EconomyTest, PetsTellWhatTheyNeed)
 {
-    TextIds::getText = [](int id) {
-        return id == TextIds::MB_PETS_LVL       ? "Level "
-            : id == TextIds::MB_PETS_LVL_MAX    ? "Max Level"
-            : id == TextIds::MB_PET_GATE_UNLOCK ? "Gate %n"
-                                                : "%d berries";
-    };
     EXPECT_EQ(pets().getPetLevelText("ID_PET_FAMILY_1"), "Level  0");
     EXPECT_EQ(pets().getActivateText("ID_PET_FAMILY_1"), " ");
-    EXPECT_EQ(pets().getActivateText("ID_PET_FAMILY_2"), "34 berries");
+    EXPECT_EQ(pets().getActivateText("ID_PET_FAMILY_2"), "Match 34 berries to activate");
     pets().setPetFamilyFeedLevel("ID_PET_FAMILY_2", 10000);
     EXPECT_EQ(pets().getPetLevelText("ID_PET_FAMILY_2"), "Max Level");
-    EXPECT_EQ(pets().getPetUnlockText("ID_PET_FAMILY_3"), "Gate 2");
+    EXPECT_EQ(pets().getPetUnlockText("ID_PET_FAMILY_3"), "Unlock at Gate 2");
     EXPECT_EQ(pets().getPetUnlockText("ID_PET_FAMILY_6"), "PREMIUM_BTN_TEXT");
 
     const Ref<Pet> pet = pets().getPet("ID_PET_1_1");

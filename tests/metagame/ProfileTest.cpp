@@ -1,5 +1,6 @@
 #include "Player.h"
-#include "metagame/profile/SaveMigrations.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
 
 #include <fstream>
 
@@ -87,8 +88,10 @@ TEST_F(ProfileTest, CountsOldStarsByTheCompleteLevelTable)
     // The player leaves before the level file is there: what was counted without it must not last.
     SessionData::getInstance().onSuspend();
     startWith(storage->open("com.kestrune.mossbud").all().copy());
-    levels().loadLevelsJsonFile(R"({"ID_LEVEL_45": {"mScoreTiers": [3000, 4000, 9000]}})");
+    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID,
+                          *readJson(R"({"ID_LEVEL_45": {"mScoreTiers": [3000, 4000, 9000]}})"));
     levels().initLevelsFromJsonFile();
+    AssetManager::clearAssets();
     EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_45"), 2);
     profile().writeClientData();
     startWith(storage->open("com.kestrune.mossbud").all().copy());

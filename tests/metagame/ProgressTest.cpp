@@ -1,7 +1,6 @@
 #include "Player.h"
 
 #include "configs/Config.h"
-#include "metagame/TextIds.h"
 #include "metagame/friends/Highscores.h"
 
 namespace fs = std::filesystem;
@@ -88,12 +87,6 @@ TEST_F(ProgressTest, TheRoadEndsAtTheLastLevelShown)
 
 TEST_F(ProgressTest, TellsWhatALostLevelLacked)
 {
-    TextIds::getText = [](int id) {
-        return id == TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB   ? "%s Claw"
-            : id == TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB_PL ? "%s Ruviv"
-            : id == TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE   ? "%s points"
-                                                            : "%s others";
-    };
     const auto text = [](std::vector<std::string_view> goals, double score, double remaining) {
         ObjectivesDef def("ID_LEVEL_50");
         for (const std::string_view goal : goals)
@@ -103,10 +96,10 @@ TEST_F(ProgressTest, TellsWhatALostLevelLacked)
         data.mTargetRemaining = remaining;
         return LevelController::getFailProgresText(def, data);
     };
-    EXPECT_EQ(text({"REQ_CRABS"}, 0, 1), "1 Claw");
-    EXPECT_EQ(text({"REQ_CRABS"}, 0, 3), "3 Ruviv");
-    EXPECT_EQ(text({"REQ_SCORE"}, 250, 0), "1250 points");
-    EXPECT_EQ(text({"REQ_SCORE", "REQ_EGGS"}, 1800, -299), "1 others"); // not "-300 points"
+    EXPECT_EQ(text({"REQ_CRABS"}, 0, 1), "1 Claw remaining");
+    EXPECT_EQ(text({"REQ_CRABS"}, 0, 3), "3 Ruviv remaining");
+    EXPECT_EQ(text({"REQ_SCORE"}, 250, 0), "Score 1250 more points");
+    EXPECT_EQ(text({"REQ_SCORE", "REQ_EGGS"}, 1800, -299), "1 egg remaining"); // not -300 points
 }
 
 TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
@@ -127,6 +120,14 @@ TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
     GameSettings::OFFLINE_MODE = false;
     EXPECT_EQ(friends->posts, "ID_LEVEL_1 800; ");
     EXPECT_EQ(profile().getOfflineHighscores(), (std::vector<std::string>{"ID_LEVEL_1"}));
+}
+
+TEST_F(ProgressTest, GoesOnWithoutALevelFile)
+{
+    CaughtLog log;
+    levels().initLevelsFromJsonFile();
+    EXPECT_TRUE(levels().isDefaultLoaded());
+    EXPECT_EQ(log.lines.size(), 1u);
 }
 
 // What the disk holds at every moment that the game might end in.

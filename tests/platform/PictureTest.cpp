@@ -16,6 +16,8 @@ TEST(Picture, ReadsWhatItWrites)
     ASSERT_TRUE(jpeg);
     EXPECT_NEAR(jpeg->colors[0] & 0xFF, 0xC0, 4);
 
+    const std::string cut = writeJpeg({8, 8, std::vector<std::uint32_t>(64, 0xFF4080C0)});
+    EXPECT_FALSE(readPicture(std::string_view(cut).substr(0, cut.size() - 20)));
     EXPECT_FALSE(readPicture(""));
     EXPECT_FALSE(readPicture(std::string_view(png).substr(0, 40)));
 }

@@ -107,6 +107,7 @@ TEST(Gallery, PicturesComeBackAfterTheGraphicsDeviceWasLost)
     });
     place(*stage, create<Image>(create<Texture>(file)), 50, 0)->setScale(20);
 
+    canvas.paint(stage);
     canvas.window().dropContext();
     EXPECT_TRUE(canvas.paint(stage).colors.empty());
     canvas.window().restoreContext();
@@ -114,4 +115,18 @@ TEST(Gallery, PicturesComeBackAfterTheGraphicsDeviceWasLost)
     EXPECT_EQ(canvas.colorAt(5, 5), 0xFF0000u);
     EXPECT_EQ(canvas.colorAt(60, 10), 0xFFFFFFu);
     EXPECT_EQ(readAgain, 1);
+}
+
+// They reach the graphics processor piece by piece, but never show half.
+TEST(Gallery, LargePicturesAreWholeWhenTheyAreDrawn)
+{
+    Canvas canvas;
+    constexpr int SIZE = 2048;
+    Pixels pixels{SIZE, SIZE, std::vector<std::uint32_t>(SIZE * SIZE, 0xFFFFFFFF)};
+    std::fill(pixels.colors.end() - SIZE * 64, pixels.colors.end(), 0xFF0000FF);
+    const auto stage = create<Stage>();
+    stage->addChild(create<Image>(create<Texture>(canvas.renderer().createTexture(std::move(pixels)), SIZE / 320.)));
+    canvas.paint(stage);
+    EXPECT_EQ(canvas.colorAt(100, 300), 0xFFFFFFu);
+    EXPECT_EQ(canvas.colorAt(100, 315), 0xFF0000u);
 }

@@ -46,10 +46,13 @@ TEST(Particles, EmitForTheirTimeWithinTheirCap)
     EXPECT_EQ(system->numParticles(), 0);
 
     system->start();
-    for (int i = 0; i < 200; ++i)
+    int most = 0;
+    for (int i = 0; i < 200; ++i) {
         system->advanceTime(i == 100 ? 3600 : 0.016);
+        most = std::max(most, system->numParticles());
+    }
     EXPECT_TRUE(system->isEmitting());
-    EXPECT_EQ(system->numParticles(), 15);
+    EXPECT_EQ(most, 15);
 }
 
 TEST(Particles, ListenersRestartAndReleaseTheSystemThatTellsThem)

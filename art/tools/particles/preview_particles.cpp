@@ -1,6 +1,7 @@
 // preview_particles ART ASSETS OUT.png [NAME ...]: draws effects as the game uses them, eight moments of each in a
 // row. Save the file, run it again, look.
 
+#include "../RequiredFile.h"
 #include "platform/Picture.h"
 #include "platform/Window.h"
 #include "scene/Quad.h"
@@ -13,7 +14,6 @@
 #include <iostream>
 #include <map>
 #include <numbers>
-#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -28,7 +28,7 @@ struct Use {
     const char* atlas;
     const char* picture;
     double seconds, between;
-    double speed = 0; // of an emitter that moves, units a second
+    double speed = 0;        // of an emitter that moves, units a second
     std::uint32_t color = 0; // given by the game to start and end, else 0
 };
 constexpr Use USES[] = {
@@ -56,22 +56,12 @@ constexpr Use USES[] = {
     {"goldenShower", "always_loaded", "gold_particle", ENDLESS, 0.4},
 };
 
-std::string readFile(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream content;
-    content << file.rdbuf();
-    if (!file)
-        throw std::runtime_error(path + ": can't be read");
-    return content.str();
-}
-
 Ref<TextureAtlas> readAtlas(const std::string& path, Renderer& renderer)
 {
-    std::optional<Pixels> pixels = readPicture(readFile(path + ".png"));
+    std::optional<Pixels> pixels = readPicture(requiredFile(path + ".png"));
     if (!pixels)
         throw std::runtime_error(path + ": no picture");
-    return TextureAtlas::read(renderer.createTexture(std::move(*pixels)), readFile(path + ".xml"));
+    return TextureAtlas::read(renderer.createTexture(std::move(*pixels)), requiredFile(path + ".xml"));
 }
 
 // The effect after this time, in the middle of a cell.
@@ -111,7 +101,7 @@ void preview(const std::string& art, const std::string& assets, const char* out,
     for (int row = 0; row < static_cast<int>(uses.size()); ++row) {
         const Use& use = uses[static_cast<std::size_t>(row)];
         std::string error;
-        const auto def = ParticleDef::read(readFile(art + "/particles/" + use.name + ".pex"), &error);
+        const auto def = ParticleDef::read(requiredFile(art + "/particles/" + use.name + ".pex"), &error);
         if (!def)
             throw std::runtime_error(std::string(use.name) + ": " + error);
         int most = 0;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int LARGEST_PAGE = 4096;
 constexpr int SEAM = 1; // pixels of its own colour around each region ...
-constexpr int GAP = 2; // ... and the room for them between neighbours
+constexpr int GAP = 2;  // ... and the room for them between neighbours
 constexpr int JPEG_QUALITY = 90;
 
 // For each region the first one with the same picture. They share one place.

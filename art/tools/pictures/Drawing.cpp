@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double MUCH_TO_BLUR = 1e6; // square units, each counted once for every filter: from here on pieces are faster
-constexpr double ROUGH = 160; // pixels of the rough picture that a piece is measured on
+constexpr double ROUGH = 160;        // pixels of the rough picture that a piece is measured on
 
 std::string_view name(pugi::xml_node node) { return node.name(); }
 

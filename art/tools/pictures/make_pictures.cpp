@@ -34,7 +34,7 @@ struct Order {
     std::vector<Source> sources;
     Stamp stamp;
     std::vector<std::vector<Region>> regions; // of each source
-    std::atomic<size_t> open = 0; // sources not yet drawn
+    std::atomic<size_t> open = 0;             // sources not yet drawn
 };
 
 std::map<std::string, fs::path> drawingsBelow(const fs::path& folder)

@@ -2,6 +2,7 @@
 // each atlas that holds skeletons. In the tracks one curve may move several parts and depend on the family of the pet;
 // in the data each curve moves one part. Their format is told in art/skeletons/README.md.
 
+#include "../RequiredFile.h"
 #include "Manifest.h"
 
 #include "base/Json.h"
@@ -12,7 +13,6 @@
 #include <iostream>
 #include <map>
 #include <pugixml.hpp>
-#include <sstream>
 #include <stdexcept>
 #include <zlib.h>
 
@@ -43,20 +43,10 @@ struct Stage {
 constexpr Stage STAGES[] = {{"_1", 0.6}, {"_2", 0.8}, {"_3", 1}};
 constexpr const char* EGG = "_0";
 
-std::string readFile(const fs::path& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream content;
-    content << file.rdbuf();
-    if (!file)
-        throw std::runtime_error(path.string() + ": can't be read");
-    return content.str();
-}
-
 Value readDocument(const fs::path& path)
 {
     std::string error;
-    const std::optional<Value> document = readJson(readFile(path), &error);
+    const std::optional<Value> document = readJson(requiredFile(path), &error);
     if (!document)
         throw std::runtime_error(path.string() + ": " + error);
     return *document;

@@ -1,6 +1,7 @@
 // preview_skeletons ASSETS OUT.png SKELETON:ANIMATION ...: plays animations with the game's own player, eight moments
 // of each in a row. For instance pet3_Feline:level_up_3.
 
+#include "../RequiredFile.h"
 #include "platform/Picture.h"
 #include "platform/Window.h"
 #include "scene/Quad.h"
@@ -9,33 +10,22 @@
 
 #include <fstream>
 #include <iostream>
-#include <sstream>
 #include <stdexcept>
 
 namespace {
 
 constexpr int WIDTH = 320, HEIGHT = 362, FOOT = 340, MOMENTS = 8;
 
-std::string readFile(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream content;
-    content << file.rdbuf();
-    if (!file)
-        throw std::runtime_error(path + ": can't be read");
-    return content.str();
-}
-
 void addRow(Stage& stage, int row, const std::string& assets, const std::string& wanted, Renderer& renderer)
 {
     const std::string skeleton = wanted.substr(0, wanted.find(':')), animation = wanted.substr(wanted.find(':') + 1);
     const std::string atlasPath = assets + "/640x960/atlas/640x960/anims/" + skeleton;
-    std::optional<Pixels> pixels = readPicture(readFile(atlasPath + ".png"));
+    std::optional<Pixels> pixels = readPicture(requiredFile(atlasPath + ".png"));
     std::string error;
-    const auto data = SkeletonData::read(readFile(assets + "/data/anims_" + skeleton + ".dat"), &error);
+    const auto data = SkeletonData::read(requiredFile(assets + "/data/anims_" + skeleton + ".dat"), &error);
     if (!pixels || !data)
         throw std::runtime_error(skeleton + ": " + error);
-    const auto atlas = TextureAtlas::read(renderer.createTexture(std::move(*pixels)), readFile(atlasPath + ".xml"));
+    const auto atlas = TextureAtlas::read(renderer.createTexture(std::move(*pixels)), requiredFile(atlasPath + ".xml"));
     static std::vector<Ref<Armature>> armatures; // they must live until the stage is drawn
     for (int i = 0; i < MOMENTS; ++i) {
         const auto cell = stage.addChild(create<Container>());

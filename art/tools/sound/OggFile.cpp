@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float QUALITY = .4f; // about 128 kbit/s for music
-constexpr int SERIAL = 1; // always the same, so that equal sounds are equal files
+constexpr int SERIAL = 1;      // always the same, so that equal sounds are equal files
 
 class Encoder {
 public:

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double TURN = 2 * std::numbers::pi;
 constexpr double HIGHEST_HARMONIC = 9000; // Hz; above it only the harshness grows
-constexpr double VIBRATO_DELAY = .4; // a held note starts straight
+constexpr double VIBRATO_DELAY = .4;      // a held note starts straight
 
 double secondsAt(std::size_t sample) { return static_cast<double>(sample) / SAMPLE_RATE; }
 

@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr std::string_view BACKGROUNDS =
-    "compressedAtlas"; // the folder of those atlases that are one photo-like picture
+// The folder of the backgrounds: atlases of one picture each, kept as .jpg.
+constexpr std::string_view BACKGROUNDS = "compressedAtlas";
 
 template <class... Parts>
 void traceLoading(const Parts&... parts)
@@ -46,6 +46,10 @@ struct AssetLoaderBulk::Work {
             error = "This is no sound";
         } else if (file.path.ends_with(".json")) {
             data = readJson(bytes, &error);
+            if (data && !data->record()) {
+                data = {};
+                error = "This is no table";
+            }
         } else if (const auto skeleton = SkeletonData::read(bytes, &error)) {
             data = skeleton;
         }
@@ -78,6 +82,7 @@ void AssetLoaderBulk::clear()
     mFunctionsToLoad.clear();
     mWanted.clear();
     mUrlLoaderCompleted = true;
+    mHasFailed = false;
 }
 
 bool AssetLoaderBulk::isWanted(AssetKind kind, int id)
@@ -211,15 +216,18 @@ void AssetLoaderBulk::takeItem(BulkLoader::Item& item)
 
 void AssetLoaderBulk::takePicture(const File& file, Pixels pixels)
 {
+    sLastTextureAdded = file.path;
     const auto readAgain = [file = AssetManager::services().root / file.path]() -> std::optional<Pixels> {
         const auto bytes = readFile(file);
         return bytes ? readPicture(*bytes) : std::nullopt;
     };
-    mPage = AssetManager::services().renderer->createTexture(std::move(pixels), readAgain);
-    if (!mPage)
-        fail(file, "It is too large a picture");
+    const auto texture = AssetManager::services().renderer->createTexture(std::move(pixels), readAgain);
+    if (!texture)
+        fail(file, "The picture is too large");
     else if (file.kind == AssetKind::IMG) // as wide as a background
-        AssetManager::addTexture(file.id, create<Texture>(mPage, mPage->width / GameSettings::BG_WIDTH));
+        AssetManager::addTexture(file.id, create<Texture>(texture, texture->width / GameSettings::BG_WIDTH));
+    else
+        mPage = texture;
 }
 
 void AssetLoaderBulk::takeDescription(const File& file, std::string_view description)
@@ -258,8 +266,7 @@ void AssetLoaderBulk::takeWork()
 
 void AssetLoaderBulk::takeError(const BulkLoader::Item& item, const std::string& reason)
 {
-    if (item.kind == BulkLoader::Kind::Picture)
-        mPage = nullptr;
+    mPage = nullptr;
     fail(mFiles.at(item.name), reason);
 }
 

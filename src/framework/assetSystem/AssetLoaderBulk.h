@@ -41,6 +41,8 @@ public:
 
     void clear(); // forgets what is still to come
 
+    static inline std::string sLastTextureAdded = "NONE"; // for reports of errors
+
     // While the application is in the background, nothing can become a texture: loaders wait.
     static void setInForeground(bool inForeground) { sAppInBackground = !inForeground; }
 

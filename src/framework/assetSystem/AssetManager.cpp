@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "framework/assetSystem/Ids.h"
+#include "framework/assetSystem/RemotePictures.h"
 #include "framework/assetSystem/TextIds.h"
 
 #include <stdexcept>
@@ -54,6 +55,7 @@ void AssetManager::initme(AssetServices services)
     clearAssets();
     sParticleData.clear();
     sLoaded.clear();
+    sPictureSource = nullptr;
     sServices = std::move(services);
 }
 
@@ -120,6 +122,13 @@ std::vector<Ref<Texture>> AssetManager::extrudeTextures(std::string_view prefix,
         for (const Ref<Texture>& frame : atlas->textures(prefix))
             frames.push_back(frame->cutIn(margin));
     return frames;
+}
+
+Ref<PictureSource> AssetManager::getPictureSource()
+{
+    if (!sPictureSource)
+        sPictureSource = create<RemotePictures>();
+    return sPictureSource;
 }
 
 Ref<BitmapFont> AssetManager::getFont(int fontId) { return find(sBitmapFonts, fontId); }

@@ -9,6 +9,7 @@
 #include "scene/BitmapFont.h"
 #include "scene/NineSliceImage.h"
 #include "scene/TextureAtlas.h"
+#include "scene/controls/ImageLoader.h"
 #include "scene/particles/ParticleDef.h"
 
 #include <filesystem>
@@ -49,6 +50,9 @@ public:
     // The same without a margin on every side.
     static std::vector<Ref<Texture>> extrudeTextures(std::string_view prefix, int atlasId, double margin = 1);
 
+    // For ImageLoaders that show a picture from the web.
+    static Ref<PictureSource> getPictureSource();
+
     // Fonts. Text fields find theirs by name, labels take the font itself.
     static std::string getFontName(int fontId) { return std::to_string(fontId); }
     static Ref<BitmapFont> getFont(int fontId);
@@ -84,6 +88,7 @@ private:
     static void add(AssetKind kind, int id, std::map<int, Asset>& cache, Asset asset);
 
     static inline AssetServices sServices;
+    static inline Ref<PictureSource> sPictureSource;
     static inline AssetSet sLoaded;
     static inline std::map<int, Ref<Texture>> sTextures;
     static inline std::map<int, Ref<TextureAtlas>> sTextureAtlasesNew;

@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "extensions/FacebookUsers.h"
+#include "framework/audio/AudioManager.h"
 #include "framework/configs/ConfigFramework.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
@@ -94,6 +95,8 @@ void ProfileBase::readClientData()
         Saved::read(mClientSaveData.get("VERSION_KEY"), mVersion);
     for (const SavedField& field : mSavedFields)
         readField(field);
+    if (AudioManager::hasInstance())
+        AudioManager::getInstance().setMuted(mMuted);
     if (std::exchange(mIncNumLaunches, false))
         ++mNumLaunches;
     readClientGameData();

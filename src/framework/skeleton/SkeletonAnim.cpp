@@ -10,8 +10,7 @@ void SkeletonAnim::init()
     const auto data = files ? AssetManager::getDataFromID(files->mAnimData).object<SkeletonData>() : nullptr;
     const auto atlas = files ? AssetManager::getAtlas(files->mAnimAtlas) : nullptr;
     static const auto NO_DATA = create<SkeletonData>();
-    static const auto NO_PARTS = create<TextureAtlas>(std::map<std::string, Ref<Texture>, std::less<>>());
-    mArmature = create<Armature>(data ? data : NO_DATA, atlas ? atlas : NO_PARTS);
+    mArmature = create<Armature>(data ? data : NO_DATA, atlas);
     mArmature->addEventListener(Armature::COMPLETE, Listener(this, &SkeletonAnim::onComplete));
     mArmature->addEventListener(Armature::LOOP_COMPLETE, Listener(this, &SkeletonAnim::onComplete));
     addChild(mArmature->display());
@@ -43,6 +42,7 @@ void SkeletonAnim::queueAnim(std::string_view animName, Callback<> onComplete, b
 // Callbacks may queue and play what they like, so nothing is taken for granted after one.
 void SkeletonAnim::startFirst()
 {
+    const Ref<Object> self = shared_from_this();
     while (!isDisposed() && !mQueue.empty() && !mQueue.front().isStarted) {
         mQueue.front().isStarted = true;
         if (mArmature->gotoAndPlay(mQueue.front().name, Armature::DEFAULT_FADE, mQueue.front().loops)) {

@@ -49,7 +49,8 @@ public:
     bool mIsPowerReady = false;
     bool mPowerMatch = false; // the last match has used the power up
 
-    // A turn. First the match: cells leave the given list that stay on the board, others join it.
+    // A turn. First the match: cells join the given list that go with it, others leave it since they stay on the
+    // board. None may be left; then the falls begin at once.
     void doMatch(CellList& matches, bool decrementTurns);
     CellList mCounterBlocksRemaining, mCounterBlocksToRemove; // trapped ones that it hit
     struct {
@@ -73,7 +74,7 @@ public:
         SpreadPollution, // mSpread shows who walks where; finishPollution() ends it
         Blitz,           // the bonus run goes on
         Recolour,        // no move is left: the cells change to the colours of BoardLogic::mNoMovesColors
-        NoMovePossible,  // not in any colours: the level is lost
+        NoMovePossible,  // whatever the colours: the level is lost
         Play
     };
     Next doPostFallingActions();
@@ -87,10 +88,10 @@ public:
     Next playTurn(const CellList& path);
     void recolour();
 
-    // What is left of the level's goal. A goal of points stays as it is, and remains by those that are missing.
-    int getObjectiveCount() const;
-    double getTargetRemaining() const;
-    int getOilCount() const; // layers
+    // What is left of the level's goal.
+    int getObjectiveCount() const;     // as the display shows it: a score to reach stays the same
+    double getTargetRemaining() const; // the points that are missing, the counters to wear off
+    int getOilCount() const;           // layers
     int getSpiderCount() const;
     int getDestructableCount() const;
     int getTrappedBerryCount(bool turnsRemaining = false) const; // or the sum of their counters

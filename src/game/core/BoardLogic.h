@@ -1,6 +1,9 @@
 // The rules of the board's cells: which of them belong together, what a match takes along, how blocks fall and where
 // new ones come from. It reads and changes the cells of its board in place. The orders in which it looks at cells and
 // draws colours decide how a level with a seed plays.
+//
+// Names that mean the same: claw, pollution, crab, spider; blocker, destroyable, destructable; trapped berry, counter
+// block; bonus run, blitz.
 #pragma once
 
 #include "game/core/BoardCells.h"
@@ -56,8 +59,8 @@ public:
     bool isMarked(int position) const { return isMarked(block(position)); }
     bool isValidForBlitzMatch(int position) const { return isValidForBlitzMatch(block(position)); }
     CellList getColoredBlocks(int color) const;
-    CellList getClosestColoredNonMatchedBlocks(int position, int color, const CellList& excluded) const; // by rows
-                                                                                                         // and columns
+    // Those nearest first, by rows and columns.
+    CellList getClosestColoredNonMatchedBlocks(int position, int color, const CellList& excluded) const;
     CellList getValidHexBlocks(const CellList& excluded) const;
 
     // What a resolution removes. While the player draws, mMatches is the path.
@@ -127,6 +130,7 @@ private:
     Block& block(int position) const { return mBoard.block(position); }
 
     void planFalls(int col);
+    bool planCell(int position, int& holes, int& gaps, CellList& occupied);
     void planFall(int position, int& holes, int& gaps, CellList& occupied);
     void resolvePortal(Portal& exit);
     int getResolveNewPos(int position, int holes, int gaps, const CellList& occupied) const;

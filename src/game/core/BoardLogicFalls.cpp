@@ -118,48 +118,43 @@ void BoardLogic::planFalls(int col)
     CellList occupied;
     for (int row = NUM_ROWS - 1; row >= 0; --row) {
         const int position = HexGeometry::position(row, col);
-        Block& at = block(position);
         const bool isMatched = mMatches.contains(position);
         if (isMatched)
-            at.mRemove = true;
+            block(position).mRemove = true;
 
-        const Portal* portal = mBoard.getPortal(position);
-        const bool isExit = portal && isPortalExit(position);
-        if (portal && isPortalEntry(position)) { // what stands above it leaves through it
+        if (isPortalEntry(position)) { // what stands above it leaves through it
             gaps = isMatched ? 1 : 0;
             holes = 0;
-            continue;
-        }
-
-        bool lets = true; // blocks pass
-        if (isMatched) {
-            ++gaps;
-        } else if (isHole(at)) {
-            ++holes;
-        } else if (isBlockMoveable(at)) {
-            if (gaps > 0 || holes > 0)
-                planFall(position, holes, gaps, occupied);
-            else
-                lets = false;
-        } else if (at.mRemove && !isExit) {
-            ++gaps;
-        } else {
-            lets = false;
-        }
-
-        if (isExit) { // nothing falls past it from above; the portal fills what is free below
-            if (lets) {
+        } else if (isPortalExit(position)) { // nothing falls past it; the portal fills what is free from here down
+            const bool isEarlierGap = block(position).mRemove && !isMatched;
+            if (!isEarlierGap && planCell(position, holes, gaps, occupied)) {
                 Portal* exit = mBoard.getPortal(position);
                 exit->mResolveRowsToFall = gaps;
                 exit->mResolveHolesToFall = holes;
                 exit->mResolveOccupiedPositionsInCol = occupied;
                 mPortalExitsResolving.push_back(exit);
             }
-            lets = false;
-        }
-        if (!lets)
             gaps = holes = 0;
+        } else if (!planCell(position, holes, gaps, occupied)) {
+            gaps = holes = 0;
+        }
     }
+}
+
+// Counts a cell or lets its block fall; false when it stands still and stops what is above it.
+bool BoardLogic::planCell(int position, int& holes, int& gaps, CellList& occupied)
+{
+    const Block& at = block(position);
+    if (at.mRemove) {
+        ++gaps;
+    } else if (isHole(at)) {
+        ++holes;
+    } else {
+        if (!isBlockMoveable(at) || (gaps == 0 && holes == 0))
+            return false;
+        planFall(position, holes, gaps, occupied);
+    }
+    return true;
 }
 
 // Gives a block its way down, or ends the counting below it when it stays where it is.

@@ -21,18 +21,14 @@ void CurrencyController::setUnits(int amount, bool inc, bool animate, bool updat
 
 void CurrencyController::setDisplayUnits(int finalAmount, int animateIncAmount)
 {
-    if (mDisplayTween && mDisplayTargetValue != finalAmount)
-        stopCounting();
+    stopCounting();
     const Ref<KSJuggler> juggler = KSJuggler::getCurrent(); // counting goes on from screen to screen
     if (animateIncAmount == 0 || !juggler) {
         mDisplay.set("units", finalAmount);
         return;
     }
-    stopCounting();
-    mDisplayTargetValue = finalAmount;
     mDisplayTween = juggler->tween(mDisplay, countingTime(std::abs(animateIncAmount)),
                                    {{"units", static_cast<double>(finalAmount)}});
-    mDisplayTween->onComplete = {this, &CurrencyController::stopCounting};
 }
 
 void CurrencyController::stopCounting()
@@ -40,5 +36,4 @@ void CurrencyController::stopCounting()
     if (const Ref<KSJuggler> juggler = KSJuggler::getCurrent(); juggler && mDisplayTween)
         juggler->remove(mDisplayTween.get());
     mDisplayTween = nullptr;
-    mDisplayTargetValue = -1;
 }

@@ -26,5 +26,4 @@ private:
 
     Value mDisplay = Value::Record{{"units", 0}};
     Ref<Tween> mDisplayTween;
-    int mDisplayTargetValue = -1; // while it counts
 };

@@ -1,7 +1,7 @@
 #include "metagame/levels/ObjectivesConfig.h"
 
 #include "framework/assetSystem/Ids.h"
-#include "metagame/TextIds.h"
+#include "framework/assetSystem/TextIds.h"
 #include "metagame/levels/ObjectivesConfigManager.h"
 #include "metagame/levels/ObjectivesDef.h"
 

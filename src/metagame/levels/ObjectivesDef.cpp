@@ -1,8 +1,9 @@
 #include "metagame/levels/ObjectivesDef.h"
 
+#include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
+#include "framework/assetSystem/TextIds.h"
 #include "framework/utils/KSString.h"
-#include "metagame/TextIds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -144,7 +145,7 @@ int ObjectivesDef::getGoalIconId() const { return typeOf(*this).iconId; }
 std::string ObjectivesDef::getNameText() const
 {
     return mTitleId == Catalogue::UNDEFINED_STRING_ID ? std::to_string(Catalogue::getLevelIndex(mId) + 1)
-                                                      : TextIds::getText(mTitleId);
+                                                      : AssetManager::getTextFromId(mTitleId);
 }
 
 std::string ObjectivesDef::getDescrptionText(bool useDefault) const
@@ -153,14 +154,14 @@ std::string ObjectivesDef::getDescrptionText(bool useDefault) const
         return mDescriptionTextFromConfig;
     const std::string text = useDefault || mDescriptionId == Catalogue::UNDEFINED_STRING_ID
         ? getDefaultDescText()
-        : TextIds::getText(mDescriptionId);
+        : AssetManager::getTextFromId(mDescriptionId);
     return mTextFormats.list() ? KSString::formatArray(text, *mTextFormats.list()) : text;
 }
 
 std::string ObjectivesDef::getDefaultDescText() const
 {
     const int textId = typeOf(*this).descriptionId;
-    const std::string text = TextIds::getText(textId);
+    const std::string text = AssetManager::getTextFromId(textId);
     return textId == TextIds::MB_LEVEL_DESC_SCORE ? KSString::format(text, getRequirementValue(Catalogue::REQ_SCORE))
                                                   : text;
 }

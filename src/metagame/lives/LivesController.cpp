@@ -1,11 +1,13 @@
 #include "metagame/lives/LivesController.h"
 
 #include "extensions/FacebookUsers.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/TextIds.h"
 #include "framework/configs/ConfigFramework.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
+#include "framework/platform/AppManager.h"
 #include "framework/utils/KSUtils.h"
-#include "metagame/TextIds.h"
 #include "metagame/levels/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -27,6 +29,8 @@ ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
 } // namespace
+
+LivesController::LivesController() : LivesController(AppManager::getInstance().getRealTimeObjMgr()) {}
 
 double LivesController::now() const { return profile().now(); }
 
@@ -134,7 +138,7 @@ void LivesController::checkStartNewLifeTimer(double startTime)
 std::string LivesController::getLivesText() const
 {
     return mLifeTimerObj ? KSUtils::formatTimeString(static_cast<std::int64_t>(mLifeTimerObj->getTimeRemaining()))
-                         : TextIds::getText(TextIds::MB_LIVES_FULL);
+                         : AssetManager::getTextFromId(TextIds::MB_LIVES_FULL);
 }
 
 double LivesController::getLivesTimeRemainingSeconds() const

@@ -16,6 +16,7 @@ public:
     static constexpr std::string_view LIFE_TIMER_OBJ_ID = "BTN_ID_LIVES_CONTROLLER_LIFE_TIMER_OBJ_ID";
     static constexpr std::string_view ADD_LIVES_BTN_ID = "BTN_ID_LIVES_CONTROLLER_ADD_LIVES";
 
+    LivesController(); // with the application's timers
     explicit LivesController(KSRealTimeObjMgr& timers) : mTimers(timers) {}
     // Also after every resume: gives the lives of the time away.
     void init() override;

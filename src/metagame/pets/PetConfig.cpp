@@ -2,7 +2,7 @@
 
 #include "configs/Config.h"
 #include "framework/assetSystem/Ids.h"
-#include "metagame/TextIds.h"
+#include "framework/assetSystem/TextIds.h"
 #include "metagame/friends/InviteRewards.h"
 #include "metagame/levels/ObjectivesConfig.h"
 

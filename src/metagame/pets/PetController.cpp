@@ -1,10 +1,11 @@
 #include "metagame/pets/PetController.h"
 
 #include "base/Log.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/TextIds.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/utils/KSString.h"
-#include "metagame/TextIds.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/levels/ObjectivesDef.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -49,7 +50,7 @@ void PetController::setSelectedPetFamilyId(std::string_view familyId, bool pushP
 
 std::string PetController::getPetName(std::string_view familyId) const
 {
-    return TextIds::getText(familyOrFirst(familyId)->mCurPet->mNameTextId);
+    return AssetManager::getTextFromId(familyOrFirst(familyId)->mCurPet->mNameTextId);
 }
 
 void PetController::incPetFamilyFeedLevel(std::string_view familyId, int amount)
@@ -128,14 +129,15 @@ void PetController::setRetroPetFamilyUnlocked()
 std::string PetController::getPetLevelText(std::string_view familyId) const
 {
     const PetLevel& level = *getPetLevel(familyId);
-    return level.isMaxLevel() ? TextIds::getText(TextIds::MB_PETS_LVL_MAX)
-                              : TextIds::getText(TextIds::MB_PETS_LVL) + " " + std::to_string(level.mLevel);
+    return level.isMaxLevel() ? AssetManager::getTextFromId(TextIds::MB_PETS_LVL_MAX)
+                              : AssetManager::getTextFromId(TextIds::MB_PETS_LVL) + " " + std::to_string(level.mLevel);
 }
 
 std::string PetController::getActivateText(std::string_view familyId) const
 {
     const int blocks = getPetLevel(familyId)->mBlocksToActivatePower;
-    return blocks == -1 ? " " : KSString::format(TextIds::getText(TextIds::MB_PETS_BLOCKS_TO_ACTIVATE), blocks);
+    return blocks == -1 ? " "
+                        : KSString::format(AssetManager::getTextFromId(TextIds::MB_PETS_BLOCKS_TO_ACTIVATE), blocks);
 }
 
 std::string PetController::getPetUnlockText(std::string_view familyId) const
@@ -151,7 +153,7 @@ std::string PetController::getPetUnlockText(std::string_view familyId) const
             place = i + 1;
             break;
         }
-    return KSString::format(TextIds::getText(TextIds::MB_PET_GATE_UNLOCK), place);
+    return KSString::format(AssetManager::getTextFromId(TextIds::MB_PET_GATE_UNLOCK), place);
 }
 
 bool PetController::isValidPet(std::string_view petId)

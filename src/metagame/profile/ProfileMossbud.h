@@ -56,8 +56,8 @@ public:
     std::string getCurrentGateId() const;
     void unlockNextGate();
     void unlockGate(std::string_view gateId); // tells analytics
-    // What the player paid for or earned at a gate and has not seen delivered yet; empty for nothing. It outlives the
-    // game's end between the payment and the gate's opening, or between the opening and its reward.
+    // The gate that is paid for but not open yet, and the one that is open but owes its reward; empty for none. They
+    // outlive the game's end: whoever finds one on the map goes on with it. LevelController clears them.
     const std::string& getGatePaid() const { return mGatePaid; }
     void setGatePaid(std::string_view gateId);
     const std::string& getGateRewardOwed() const { return mGateRewardOwed; }

@@ -54,7 +54,7 @@ int countStars(std::string_view levelId, const Value& level)
                                    def->mScoreTiersOld.empty() ? def->getScoreTiers() : def->mScoreTiersOld);
 }
 
-// Costs were counted otherwise once, and some players of the first family had paid too little.
+// The oldest saves count the food of the first family lower than it was worth.
 int correctedFirstFamilyFood(int food)
 {
     return food >= 644 ? food + 120 : food >= 223 ? food + 60 : food == 215 ? 214 : food;
@@ -70,7 +70,8 @@ void convertOldLevelSaveData(int version, Value& levels)
         if (!level.record())
             continue;
         if (version < 1) {
-            level.set("mPetId", convertOldPetId(level["mPetId"].text()));
+            if (level.has("mPetId"))
+                level.set("mPetId", convertOldPetId(level["mPetId"].text()));
             remove(level, "mPetLevel");
         }
         if (version < 2)

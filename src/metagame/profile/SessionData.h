@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "base/Value.h"
 
 #include <map>
 #include <string>
@@ -26,7 +27,7 @@ public:
     void setVideosAvailable(bool available) { mVideosAvailable = available; }
 
     double getSessionTime() const; // milliseconds
-    int getSessionTimeSeconds() const { return static_cast<int>(getSessionTime() / 1000); }
+    int getSessionTimeSeconds() const { return Value(getSessionTime() / 1000).integer(); }
     std::string getSessionTimeSecondsBucketed() const; // "60-120"
 
     int getCurrentDayRetention() const; // days since the first launch, 0 to 30

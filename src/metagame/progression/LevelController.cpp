@@ -1,13 +1,14 @@
 #include "metagame/progression/LevelController.h"
 
-#include "base/Json.h"
 #include "base/Log.h"
 #include "configs/Config.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
+#include "framework/assetSystem/TextIds.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
-#include "metagame/TextIds.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/friends/Highscores.h"
@@ -58,7 +59,7 @@ std::string remainingText(std::string_view type, int remaining)
     const int textId = row == std::end(REMAINING_TEXTS) ? TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE
         : remaining == 1                                ? row->one
                                                         : row->several;
-    return KSString::format(TextIds::getText(textId), remaining);
+    return KSString::format(AssetManager::getTextFromId(textId), remaining);
 }
 
 } // namespace
@@ -270,12 +271,11 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 
 void LevelController::initLevelsFromJsonFile()
 {
-    std::string error;
-    const std::optional<Value> levels = readJson(mLevelsFromJson, &error);
-    if (levels)
-        ObjectivesConfigManager::getInstance().onConfigLoaded(*levels);
+    const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
+    if (levels.record())
+        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
     else
-        trace("LEVELS:", "the level file can't be read:", error);
-    profile().readLevelsSaveData(levels.has_value());
+        trace("LEVELS: there is no level file");
+    profile().readLevelsSaveData(levels.record() != nullptr);
     mDefaultJsonLoaded = true;
 }

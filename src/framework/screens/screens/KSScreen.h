@@ -20,7 +20,7 @@ public:
 
     // Its definition makes its view. Subclasses call this first, then read their own fields.
     virtual void setDefinition(const Ref<KSScreenDef>& definition);
-    // Makes the view anew, as it looks once it has come in. One that has gone, or is going, comes back anew.
+    // Makes the view anew, as it looks once it has come in.
     virtual void refreshScreen();
 
     // Loading begins when the screen comes on the stage, and takes one step a frame.
@@ -109,6 +109,10 @@ public:
     static inline std::int64_t mLoadingTotalTime = 0;
 
 protected:
+    // Without the application's clocks: what lies over the screen moves on. Paused time moves nothing later.
+    void pauseAlone();
+    void unpauseAlone();
+
     virtual void preDispose() {}
     virtual void postDispose() {}
     void onDispose() final;
@@ -117,13 +121,13 @@ protected:
 
 private:
     void placeView();
-    void rebuildView();
     void onStage();
     void startLoading();
     void updateLoading();
     void setLoadingComplete();
     void endLoading();
     void onFrame();
+    void setApplicationPaused(bool paused);
     void updateElapsedTime();
     void updateScreenFPS();
     void onTouch(Event& event);
@@ -137,8 +141,8 @@ private:
 
     std::vector<Ref<KSTimerObject>> mKSTimerObjs;
     bool mTransitioning = false;
+    bool mHoldsApplication = false; // its pause stopped the application's clocks
     bool mPausedForCallout = false;
-    bool mRefreshWanted = false;
     std::int64_t mLastFrameTime = 0; // 0: no active frame yet
     double mScreenFPSElapsedTime5Secs = 0;
     int mFrameCount5Secs = 0;

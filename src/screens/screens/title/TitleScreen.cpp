@@ -1,5 +1,6 @@
 #include "screens/screens/title/TitleScreen.h"
 
+#include "configs/LoadGroups.h"
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/game/Actions.h"
@@ -17,20 +18,28 @@ void TitleScreen::init()
 void TitleScreen::startAnimating()
 {
     SceneManager::getInstance().cleanStage();
-    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS);
+    mNextAssets = create<AssetLoaderBulk>();
+    LoadGroups::loadMossBoard(*mNextAssets);
+}
+
+void TitleScreen::update()
+{
+    KSScreen::update();
+    if (!mNextAssets)
+        return;
+    if (!mNextAssets->isComplete())
+        return mNextAssets->update();
+    mNextAssets = nullptr;
+    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS); // pop-ups have their pictures
 }
 
 void TitleScreen::handleViewInput(const std::string& buttonId)
 {
     if (buttonId == BTN_ID_START)
-        ActionsManager::getInstance().handleAction(ScreenData::ID_CORE_GAME);
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
 }
 
-void TitleScreenView::initPreLoading(AssetLoaderBulk& loader)
-{
-    loader.addTextureToUrlLoader(Ids::IMG_SCREEN_LOADING_BG_ID);
-    loader.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_LOADING_ID);
-}
+void TitleScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadLoadingScreen(loader); }
 
 void TitleScreenView::initPostLoading()
 {

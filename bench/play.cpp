@@ -1,0 +1,55 @@
+// What a frame costs while much happens on the board: a match of ten berries with lightning, sparks and falls.
+#include "LoadedBoard.h"
+
+#include "Figure.h"
+
+#include <ctime>
+
+namespace {
+
+constexpr int NUM_FRAMES = 1000;
+
+double cpuTime() // this thread's own work, in milliseconds
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
+// Takes the triangles as a graphics processor would, and draws nothing.
+using NoRasteriser = SilentRenderer;
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    LoadedAssets assets(argc > 1 ? argv[1] : "build/assets");
+    NoRasteriser renderer;
+    std::vector<double> times;
+    int mostDrawCalls = 0;
+    for (int game = 0; static_cast<int>(times.size()) < NUM_FRAMES; ++game) {
+        KSUtils::SEEDED_RAND.resetSeed(game);
+        PlayedBoard played(PlayedBoard::levelOf(LongBoard::layout(), {.mNumTurns = 20}),
+                           PowerController::TYPE_CROSS_0 + 2);
+        PlainHud hud;
+        played.board->initHud(create<Container>(), hud);
+        played.board->startGame();
+        played.runUntilReady();
+        played.board->forceChargePower();
+        played.draw(LongBoard::path());
+        for (int i = 0; i < 200 && static_cast<int>(times.size()) < NUM_FRAMES; ++i) {
+            const double start = cpuTime();
+            played.frame();
+            played.stage->enterFrame(PlayedBoard::FRAME);
+            renderer.begin(0);
+            played.stage->drawFrame(renderer);
+            renderer.end();
+            times.push_back(cpuTime() - start);
+            mostDrawCalls = std::max(mostDrawCalls, played.stage->drawCalls());
+        }
+    }
+    std::ranges::sort(times);
+    atMost("a frame of a ten-berry match with lightning: median", times[NUM_FRAMES / 2], "ms", 2);
+    atMost("the same: worst of 1,000", times.back(), "ms", 8);
+    atMost("the same: most draw calls", mostDrawCalls, "calls", 25);
+}

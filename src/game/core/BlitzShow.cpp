@@ -1,0 +1,74 @@
+#include "game/core/BlitzShow.h"
+
+#include "configs/AudioConstants.h"
+#include "framework/assetSystem/TextIds.h"
+#include "framework/audio/AudioManager.h"
+#include "game/core/BoardAnim.h"
+
+using B = BoardConstants;
+
+void BlitzShow::init()
+{
+    mTexts = create<BlitzTexts>(mBoard.mGameTextHandler,
+                                BlitzTexts::Strike(mBoard.mBoardAnim.get(), &BoardAnim::doBlitzShakeAndFlash));
+}
+
+void BlitzShow::showBlitzBanner(Callback<> onComplete)
+{
+    std::string level = AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE);
+    if (const auto hole = level.find("%s"); hole != std::string::npos)
+        level.replace(hole, 2, mBoard.mLevel->getNameText());
+    mBoard.setState(mBoard.mGame->mTurnsRemaining > 1 ? Board::STATE_BLITZ : Board::STATE_BLITZ_RESOLVE_LAST_MATCH);
+    mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_CONGRATULATIONS), level,
+                                  std::move(onComplete));
+}
+
+void BlitzShow::showBlitzText(Callback<> onComplete)
+{
+    AudioManager& audio = AudioManager::getInstance();
+    if (audio.isPlaying(AudioConstants::CORE_MUSIC_ID))
+        audio.stopSound(AudioConstants::CORE_MUSIC_ID);
+    if (!audio.isPlaying(AudioConstants::CORE_MUSIC_BLITZ_ID))
+        audio.playSound(AudioConstants::CORE_MUSIC_BLITZ_ID, 0, AudioManager::ENDLESS);
+    mBoard.mBoardAnim->doSkyFlash(1, 1);
+    mTexts->showBlitzText(mBoard.autoTesting() ? B::AUTO_TEST_TIME_MOD : 1, std::move(onComplete));
+    if (mBoard.mHud)
+        mBoard.mHud->setGameOver(true);
+}
+
+void BlitzShow::showBlitzMatch(CellList& cells)
+{
+    const int turns = mBoard.mGame->mTurnsRemaining;
+    if (mBoard.mHud) {
+        const Rectangle moves = mBoard.mHud->getMovesBounds();
+        mTexts->showTurnsLeft(turns, {moves.x + moves.width / 2, moves.y + moves.height / 2});
+    }
+    mBoard.setState(turns > 0 ? Board::STATE_BLITZ : Board::STATE_BLITZ_RESOLVE_LAST_MATCH);
+    mBoard.doMatch(cells, false);
+}
+
+void BlitzShow::showScoreTitle(Title title)
+{
+    mTexts->showScoreTitle(title);
+    if (title == LEVEL_SCORE)
+        mBoard.mBoardAnim->doBoardDarken(0.5, 0, 0.5);
+    if (title == TOTAL_SCORE)
+        AudioManager::getInstance().playSound(AudioConstants::PET_LEVEL_UP);
+}
+
+void BlitzShow::showTurnScore(int turn)
+{
+    mBoard.mBoardAnim->doSmallExplosion(mTexts->showTurnScore());
+    const auto& sounds = AudioConstants::CORE_SELECTED;
+    AudioManager::getInstance().playSound(sounds[std::min(static_cast<std::size_t>(turn), sounds.size()) - 1]);
+}
+
+void BlitzShow::finishGame()
+{
+    mBoard.mBoardAnim->mBoardParticles->mDoFireworksTimed = false;
+    if (mBoard.mLevel->mTutorialCongrats && !mBoard.mBlitzLogic->isCountingUp())
+        mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_WELL_DONE), {},
+                                      Callback<>(&mBoard, &Board::finishGame));
+    else
+        mBoard.finishGame();
+}

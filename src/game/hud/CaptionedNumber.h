@@ -1,0 +1,28 @@
+// A word over a large number, on a dark inset: how the HUD tells what is left.
+#pragma once
+
+#include "scene/Container.h"
+#include "scene/NineSliceImage.h"
+#include "scene/TextField.h"
+
+class CaptionedNumber : public Container {
+public:
+    static constexpr double BG_SIZE = 90;
+
+    void init() override;
+
+    // The last line is the number; all before it is the word, which may be missing.
+    const std::string& text() const { return mText; }
+    void setText(std::string text);
+    Rectangle numberBounds(const DisplayObject* space) const;
+
+    void setIcon(const Ref<Image>& icon); // behind the text, in place of the one before; or none
+
+    std::uint32_t color() const { return mNumber->color; }
+    void setColor(std::uint32_t color) { mNumber->color = color; }
+
+private:
+    std::string mText;
+    Ref<Image> mIcon;
+    Ref<TextField> mWord, mNumber;
+};

@@ -1,0 +1,8 @@
+#include "game/hud/GoalHudView.h"
+
+#include "framework/assetSystem/AssetManager.h"
+
+void GoalHudView::addIconImg(int imageId)
+{
+    mPanel->setIcon(imageId >= 0 ? AssetManager::getImageByID(imageId) : nullptr);
+}

@@ -1,0 +1,133 @@
+#include "game/hud/MossbudHudController.h"
+
+#include "game/hud/GoalHudController.h"
+#include "game/hud/MossbudHudView.h"
+#include "game/hud/MovesHudView.h"
+#include "game/hud/PetHudView.h"
+#include "game/hud/ProgressBarHudController.h"
+#include "game/hud/TimerHudController.h"
+#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/pets/PetController.h"
+
+using Hud = MossbudHudDefinition;
+
+GoalHudController& MossbudHudController::getGoalHud() const { return *component<GoalHudController>(Hud::COMP_ID_GOAL); }
+ProgressBarHudController& MossbudHudController::getProgressBarHud() const
+{
+    return *component<ProgressBarHudController>(Hud::COMP_ID_PROGRESS_BAR);
+}
+MovesHudController& MossbudHudController::getMovesHud() const
+{
+    return *component<MovesHudController>(Hud::COMP_ID_MOVES);
+}
+PetHudController& MossbudHudController::getPetHud() const { return *component<PetHudController>(Hud::COMP_ID_PET); }
+TimerHudController* MossbudHudController::getTimerHud() const
+{
+    return component<TimerHudController>(Hud::COMP_ID_TIMER);
+}
+MossbudHudView& MossbudHudController::getHudView() const { return static_cast<MossbudHudView&>(*getView()); }
+
+Ref<HudView> MossbudHudController::initHudView() { return create<MossbudHudView>(*this); }
+
+void MossbudHudController::initLevel(ObjectivesDef& level, Listeners listeners)
+{
+    constexpr int NO_LIMIT = ObjectivesConfig::UNDEFINED_INT;
+    mListeners = std::move(listeners);
+    getHudView().setPauseCallback(mListeners.onPause);
+    getGoalHud().setTargetType(level.getGoal(level.getObjectiveType()), level.getObjectiveType());
+    getProgressBarHud().setScoreTiers(level.getScoreTiers());
+    getMovesHud().setValue(level.mNumTurns);
+    getMovesHud().setEnabled(level.mNumTurns != NO_LIMIT, level.mNumTurns != NO_LIMIT);
+    if (TimerHudController* timer = getTimerHud()) {
+        timer->setValue(level.mTime);
+        timer->setCountdownCompleteCallback(mListeners.onOutOfTime);
+        timer->setEnabled(level.mTime != NO_LIMIT, level.mTime != NO_LIMIT);
+    }
+    getPetHud().setPetChargedCallback(mListeners.onPetCharged);
+    getHudView().positionHudComponents();
+}
+
+void MossbudHudController::startGame()
+{
+    if (TimerHudController* timer = getTimerHud())
+        timer->setPaused(false);
+}
+
+void MossbudHudController::setGoal(int left) { getGoalHud().setValueGoal(left); }
+
+void MossbudHudController::setScore(double score) { getProgressBarHud().setValue(score); }
+
+void MossbudHudController::setMoves(int turnsLeft, bool isInBlitz)
+{
+    MovesHudController& moves = getMovesHud();
+    moves.setValue(turnsLeft);
+    if (isInBlitz && !moves.inBlitz())
+        moves.setInBlitz(true);
+}
+
+void MossbudHudController::setPetProgress(double charge) { getPetHud().setValue(charge); }
+
+void MossbudHudController::showFinalScore() { getProgressBarHud().setValueDisplay(getProgressBarHud().getValue()); }
+
+void MossbudHudController::setGameOver(bool win) { getPetHud().setGameOver(win); }
+
+void MossbudHudController::doMoreTurns() { getPetHud().doMoreTurns(); }
+
+void MossbudHudController::setPet()
+{
+    getPetHud().setPet(PetController::getInstance().getSelectedPetFamilyId(), mListeners.onPetCharged, true,
+                       mListeners.onPetEntered);
+}
+
+void MossbudHudController::showFullPetProgress()
+{
+    getPetHud().setValue(1);
+    getPetHud().setValueDisplay(1);
+}
+
+void MossbudHudController::doPowerActivatePreAnim()
+{
+    if (const Ref<PetAnim>& pet = getPetHud().getPetView().getPetAnim())
+        pet->doPowerActivatePreAnim();
+}
+
+void MossbudHudController::doPowerActivate(Callback<> onJump, Callback<> onComplete)
+{
+    if (getPetHud().getPetView().getPetAnim())
+        getPetHud().getPetView().doPowerActivate(std::move(onJump), onComplete);
+    else
+        BoardHud::doPowerActivate(std::move(onJump), std::move(onComplete));
+}
+
+bool MossbudHudController::isPet(const DisplayObject* touched) const
+{
+    return getPetHud().isEnabled() && getPetHud().getView()->contains(touched);
+}
+
+Rectangle MossbudHudController::getPetBounds() const { return getPetHud().getView()->bounds(getView().get()); }
+
+Point MossbudHudController::getPetPowerCenter() const
+{
+    const PetHudView& view = getPetHud().getPetView();
+    const Ref<PetAnim>& pet = view.getPetAnim();
+    return pet ? Point{view.x, view.y} + Point{pet->x, pet->y} + pet->getPet()->mPowerActivateCenter
+               : Point{view.x, view.y};
+}
+
+Rectangle MossbudHudController::getMovesBounds() const
+{
+    return static_cast<MovesHudView&>(*getMovesHud().getView()).getMovesBounds(getView().get());
+}
+
+Ref<DisplayObject> MossbudHudController::getCalloutTarget(std::string_view target) const
+{
+    constexpr std::pair<std::string_view, std::string_view> TARGETS[] = {
+        {"TARGET_HUD_GOAL", Hud::COMP_ID_GOAL},
+        {"TARGET_HUD_TIMER", Hud::COMP_ID_TIMER},
+        {"TARGET_CORE_PET", Hud::COMP_ID_PET},
+    };
+    for (const auto& [name, component] : TARGETS)
+        if (name == target)
+            return getView()->getCompViewById(component);
+    return nullptr;
+}

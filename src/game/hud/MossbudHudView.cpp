@@ -1,0 +1,51 @@
+#include "game/hud/MossbudHudView.h"
+
+#include "configs/Config.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
+#include "game/hud/HudController.h"
+#include "game/hud/MossbudHudDefinition.h"
+
+namespace {
+
+constexpr double PAD_X = 10, PAD_Y = 5; // of the panel and the pet from the screen's edges
+constexpr double BG_INNER_PAD_X = 10;   // around and between the components on the panel
+constexpr double PAUSE_BTN_OFFSET_X = 5, PAUSE_BTN_OFFSET_Y = 75;
+
+} // namespace
+
+void MossbudHudView::init()
+{
+    mBgImg = addChild(AssetManager::getScale9Images(Ids::IMG_CORE_BASE_ID));
+    HudView::init();
+    mPauseBtn = addChild(create<KSButton>(std::string(MossbudHudDefinition::BTN_ID_PAUSE),
+                                          AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_UP_ID), "",
+                                          AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_DOWN_ID)));
+    mPauseBtn->setPosition(-Config::sStageOffsetX + PAUSE_BTN_OFFSET_X, -Config::sStageOffsetY + PAUSE_BTN_OFFSET_Y);
+    mPauseBtn->mTouchPadding = static_cast<int>(mPauseBtn->width());
+}
+
+void MossbudHudView::setPauseCallback(const Callback<>& onPause)
+{
+    mPauseBtn->addEventListener(KSButton::TRIGGERED, Listener(this, [onPause](Event&) { onPause(); }));
+}
+
+void MossbudHudView::positionHudComponents()
+{
+    mBgImg->setPosition(-Config::sStageOffsetX + PAD_X, -Config::sStageOffsetY + PAD_Y);
+    double right = mBgImg->x;
+    for (const auto& [id, controller] : mHudController.getCompControllers()) {
+        HudCompView& view = *controller->getView();
+        if (!controller->isEnabled())
+            continue;
+        if (id == MossbudHudDefinition::COMP_ID_PET) {
+            view.x = -Config::sStageOffsetX + Config::sGameWidthScreen - PAD_X - view.getStartingPositionW();
+            view.y = -Config::sStageOffsetY + PAD_Y;
+            continue;
+        }
+        view.x = right + BG_INNER_PAD_X;
+        view.y = mBgImg->y + (mBgImg->height() - view.height()) / 2;
+        right = std::trunc(view.bounds(this).right());
+    }
+    mBgImg->setWidth(right + BG_INNER_PAD_X - mBgImg->x);
+}

@@ -1,0 +1,92 @@
+#include "game/hud/ObjectiveBanner.h"
+
+#include "configs/Config.h"
+#include "configs/FontConstants.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
+
+namespace {
+
+constexpr double BANNER_HEIGHT = 150;
+constexpr double BANNER_VERT_PADDING = 20; // over and under what stands on it
+constexpr double BANNER_TEXT_OFFSET_X = 10;
+constexpr double ICON_OFFSET_X = 30; // from the canvas's left edge
+
+Ref<Container> makeGoalTile(int iconImgId, double size)
+{
+    constexpr double BORDER = 0.15;
+    const auto tile = create<Container>();
+    const auto box = tile->addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GOALBOX_ID));
+    box->setWidth(size);
+    box->setHeight(size);
+    const auto icon = tile->addChild(AssetManager::getImageByID(iconImgId));
+    icon->pivotX = icon->width() / 2;
+    icon->pivotY = icon->height() / 2;
+    icon->setScale((size - 2 * std::trunc(size * BORDER)) / icon->height());
+    icon->setPosition(size / 2, size / 2);
+    return tile;
+}
+
+} // namespace
+
+ObjectiveBanner::ObjectiveBanner(std::string text, int iconImgId, Callback<> onComplete, Ref<Juggler> juggler,
+                                 double timeFactor)
+    : mText(std::move(text)), mIconImgId(iconImgId), mOnComplete(std::move(onComplete)), mJuggler(std::move(juggler)),
+      mTimeFactor(timeFactor)
+{
+}
+
+void ObjectiveBanner::init()
+{
+    touchable = false;
+    mBand = addChild(create<Container>());
+    mBand->setPosition(-Config::BG_OFFSET_X, (Config::GAME_HEIGHT - BANNER_HEIGHT) / 2);
+    mBg = mBand->addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_BANNER_ID));
+    mBg->setWidth(Config::BG_WIDTH);
+    mBg->setHeight(BANNER_HEIGHT);
+    fill();
+    slideOn();
+}
+
+void ObjectiveBanner::fill()
+{
+    const double side = BANNER_HEIGHT - 2 * BANNER_VERT_PADDING;
+    double left = Config::BG_OFFSET_X + ICON_OFFSET_X;
+    if (mIconImgId >= 0) {
+        const auto tile = mBand->addChild(makeGoalTile(mIconImgId, side));
+        tile->setPosition(left, BANNER_VERT_PADDING);
+        left += side + BANNER_TEXT_OFFSET_X;
+    }
+    const double right = Config::BG_OFFSET_X + Config::GAME_WIDTH - ICON_OFFSET_X;
+    const auto text = addText(mText, FontConstants::FONT_BANNER_SIZE, right - left, side);
+    text->setHAlign(HAlign::Left);
+    text->setAutoScale(true);
+    text->setPosition(left, BANNER_VERT_PADDING);
+}
+
+Ref<TextField> ObjectiveBanner::addText(const std::string& text, double size, double width, double height)
+{
+    return mBand->addChild(create<TextField>(width, height, text,
+                                             AssetManager::getFontName(FontConstants::FONT_BANNER_ID), size,
+                                             FontConstants::FONT_BANNER_COLOR));
+}
+
+void ObjectiveBanner::slideOn()
+{
+    const double end = mBand->y;
+    mBand->y = Config::sStageOffsetY + Config::sGameHeightScreen; // below the screen
+    mJuggler->tween(mBand, DEFAULT_TRANSITION_ON_DURATION * mTimeFactor, {{"y", end}}, "easeOutBack")->onComplete =
+        Callback<>(this, &ObjectiveBanner::stay);
+}
+
+void ObjectiveBanner::stay()
+{
+    mJuggler->delayCall(Callback<>(this, &ObjectiveBanner::slideOff), DETAULT_TRANSITION_STAY_DURATION * mTimeFactor);
+}
+
+void ObjectiveBanner::slideOff()
+{
+    const double end = Config::sGameHeightScreen - Config::sStageOffsetY;
+    mJuggler->tween(mBand, DEFAULT_TRANSITION_OFF_DURATION * mTimeFactor, {{"y", end}}, "easeInBack")->onComplete =
+        mOnComplete;
+}

@@ -1,0 +1,28 @@
+// A bar that fills with the score, and on it a star for each tier.
+#pragma once
+
+#include "framework/graphics/ProgressBarAnim.h"
+#include "game/hud/ProgressBarHudController.h"
+#include "scene/TextField.h"
+
+class ProgressBarHudView : public HudCompView {
+public:
+    static constexpr double PROGRESS_BAR_SCORE_FILL_PERCENTAGE = 0.85; // the share of the bar where the last tier lies
+
+    explicit ProgressBarHudView(const ProgressBarHudController& controller) : mController(controller) {}
+    void init() override;
+
+    void update(double seconds) override;
+    void addStars(); // one for each tier, in place of those before
+    void updateStarAtIndex(std::size_t index);
+
+private:
+    void updateFill(double seconds);
+
+    const ProgressBarHudController& mController;
+    Ref<Image> mBar, mSheen;
+    Ref<ProgressBarAnim> mFill;
+    Ref<TextField> mScore;
+    std::vector<Ref<Image>> mStarImgs;
+    double mSecondsSinceScore = 0;
+};

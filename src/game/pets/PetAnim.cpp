@@ -1,0 +1,107 @@
+#include "game/pets/PetAnim.h"
+
+#include "framework/assetSystem/AssetManager.h"
+#include "metagame/pets/PetController.h"
+
+PetAnim::PetAnim(std::string_view familyId, Ref<SkeletonClock> clock, bool locked)
+    : mPetFamily(PetController::getInstance().getPetFamily(familyId)), mPet(mPetFamily->mCurPet),
+      mSkeletonClock(std::move(clock)), mLocked(locked)
+{
+}
+
+void PetAnim::init()
+{
+    mAnim = addChild(create<SkeletonAnim>(mPet->mAnimId));
+    mAnim->setSkeletonClock(mSkeletonClock.get());
+    mAnim->playAnim(mPet->getAnimIdleId());
+    if (mLocked)
+        setLockedImg(true);
+    scaleAnim(1);
+}
+
+void PetAnim::doIdleAnim(bool forceStart) { mAnim->queueAnim(mPet->getAnimIdleId(), {}, forceStart); }
+
+void PetAnim::doFeedAnim()
+{
+    if (mAnim->getCurrentAnimTrackId() == mPet->getAnimFeedId())
+        return;
+    mAnim->playAnim(mPet->getAnimFeedId());
+    doIdleAnim();
+}
+
+void PetAnim::doLevelUpAnim(Callback<> onComplete)
+{
+    mAnim->playAnim(mPet->getAnimLevelUpId(), std::move(onComplete));
+    doIdleAnim();
+}
+
+void PetAnim::doTouchAnim()
+{
+    if (mAnim->getCurrentAnimTrackId() != mPet->getAnimIdleId())
+        return;
+    mAnim->queueAnim(mPet->getAnimWinId(), {}, true, 1);
+    doIdleAnim();
+}
+
+void PetAnim::doEnterAnim(Callback<> onComplete)
+{
+    visible = true;
+    mAnim->playAnim(mPet->getAnimEnterId(), std::move(onComplete));
+    doIdleAnim();
+}
+
+void PetAnim::doPowerActivatePreAnim(Callback<> onComplete)
+{
+    mAnim->playAnim(mPet->getAnimActivatePreId(), std::move(onComplete));
+}
+
+void PetAnim::doPowerActivateAnim(Callback<> onJumped)
+{
+    mAnim->playAnim(mPet->getAnimActivateJumpId(), std::move(onJumped));
+    mAnim->queueAnim(mPet->getAnimActivateMainId());
+    mAnim->queueAnim(mPet->getAnimActivatePostId());
+}
+
+void PetAnim::doEvolvePetAnim(std::string nextPetId, Callback<> onChanged, Callback<> onComplete)
+{
+    const Ref<Pet> next = PetController::getInstance().getPet(nextPetId);
+    mAnim->playAnim(mPet->getAnimEvolveStartId(),
+                    Callback<>(this, &PetAnim::onEvolveFinish, std::move(nextPetId), std::move(onChanged)));
+    mAnim->queueAnim(next->getAnimEvolveEndId(), std::move(onComplete));
+    mAnim->queueAnim(next->getAnimIdleId());
+}
+
+void PetAnim::onEvolveFinish(std::string nextPetId, Callback<> onChanged)
+{
+    mPet = PetController::getInstance().getPet(nextPetId);
+    onChanged();
+}
+
+void PetAnim::setLockedImg(bool visible)
+{
+    constexpr double BLACK = -1;
+    mAnim->armature()->display()->brightness = visible ? BLACK : 0;
+    if (!mLockImg) {
+        mLockImg = mAnim->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_LOCK_OVERLAY_ID));
+        mLockImg->pivotX = mLockImg->width() / 2;
+        mLockImg->pivotY = mLockImg->height() / 2;
+        mLockImg->y = -mAnim->armature()->display()->height() / 2;
+        mLockImg->setScale(0.7);
+        mLockImg->alpha = 0.6;
+    }
+    mLockImg->visible = visible;
+}
+
+void PetAnim::addAnimEvent(const Listener& listener)
+{
+    mAnim->armature()->addEventListener(Armature::FRAME_EVENT, listener);
+}
+
+Ref<PetAnim> PetAnimController::getPetAnim(std::string_view familyId, const Ref<SkeletonClock>& clock, bool locked)
+{
+    if (const Ref<PetAnim> last = sPetAnim.lock())
+        last->dispose();
+    const auto anim = create<PetAnim>(familyId, clock, locked);
+    sPetAnim = anim;
+    return anim;
+}

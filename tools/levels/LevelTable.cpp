@@ -1,0 +1,54 @@
+#include "Output.h"
+
+#include "base/Json.h"
+#include "metagame/levels/ObjectivesConfig.h"
+
+namespace {
+
+using Goal = BoardGame::Goal;
+
+std::string_view requirement(Goal goal)
+{
+    switch (goal) {
+    case Goal::Oil:
+        return ObjectivesConfig::REQ_OIL;
+    case Goal::Crabs:
+        return ObjectivesConfig::REQ_CRABS;
+    case Goal::Destructable:
+        return ObjectivesConfig::REQ_DESTRUCTABLE;
+    case Goal::TrappedBerrys:
+        return ObjectivesConfig::REQ_TRAPPED_BERRYS;
+    case Goal::Eggs:
+        return ObjectivesConfig::REQ_EGGS;
+    default:
+        return ObjectivesConfig::REQ_SCORE;
+    }
+}
+
+Value entry(const LevelPlan& level, const Trial& trial)
+{
+    Value::Record fields;
+    if (trial.turns != BoardGame::NO_LIMIT)
+        fields.emplace_back("mNumTurns", std::to_string(trial.turns));
+    const int goal = level.goal == Goal::Score ? trial.points : 1; // 1: nothing left
+    fields.emplace_back("mRequirementsGoal",
+                        Value::Record{{std::string(requirement(level.goal)), std::to_string(goal)}});
+    fields.emplace_back("mScoreTiers", Value::List(trial.tiers.begin(), trial.tiers.end()));
+    if (level.numEggs > 0) {
+        fields.emplace_back("mEggsTotal", level.eggsTotal());
+        fields.emplace_back("mEggsMaxOnBoard", level.eggsAtOnce);
+    }
+    fields.emplace_back("mLevelConfigOverwrite", writeJson(level.layout()) + "\n");
+    return fields;
+}
+
+} // namespace
+
+std::string levelTable(const std::vector<LevelPlan>& road, const std::vector<Trial>& trials)
+{
+    std::string text = "{\n";
+    for (std::size_t i = 0; i < road.size(); ++i)
+        text += "\"" + ObjectivesConfig::levelId(road[i].number) + "\": " + writeJson(entry(road[i], trials[i]))
+            + (i + 1 < road.size() ? ",\n" : "\n");
+    return text + "}\n";
+}

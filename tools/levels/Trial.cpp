@@ -1,0 +1,212 @@
+#include "Trial.h"
+
+#include "framework/utils/KSUtils.h"
+#include "game/core/AutoTest.h"
+#include "game/core/BlitzLogic.h"
+#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/pets/PetConfig.h"
+
+#include <numeric>
+
+namespace {
+
+using Goal = BoardGame::Goal;
+
+constexpr int OUT_OF_REACH = 1'000'000'000;
+constexpr double WEIGHT_BELOW_EGG = 10;
+constexpr int CHARGED_LEVEL = 5; // its tutorial begins with a charged pet
+
+struct Limits {
+    int turns;
+    int points;
+};
+
+bool isReached(const BoardGame& game)
+{
+    return game.mLevel.mGoal == Goal::Score ? game.getTargetRemaining() <= 0 : game.getObjectiveCount() == 0;
+}
+
+// How far the goal still is. Eggs come nearer row by row.
+double distance(const BoardGame& game)
+{
+    double rows = 0;
+    if (game.mLevel.mGoal == Goal::Eggs)
+        for (const Ref<Block>& block : game.mCells->mBlocks)
+            if (block->mColor == BoardConstants::COLOR_EGG && !block->mRemove)
+                rows += BoardLogic::NUM_ROWS - BoardLogic::getRow(block->mPos);
+    return game.getTargetRemaining() * BoardLogic::NUM_ROWS + rows;
+}
+
+// A short match counts as a dead turn where points are the goal.
+bool isDead(const BoardGame& game, double before)
+{
+    return game.mLevel.mGoal == Goal::Score ? game.mLastMatchSize <= BoardConstants::MIN_MATCH_SIZE
+                                            : distance(game) >= before;
+}
+
+int countBareCells(const BoardGame& game)
+{
+    return static_cast<int>(
+        std::ranges::count_if(game.mCells->mBlocks, [](const Ref<Block>& block) { return block->mRemove; }));
+}
+
+PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet, Limits limits, int number)
+{
+    const int seed = level.number * 10'000 + number;
+    KSUtils::SEEDED_RAND.resetSeed(level.seed ? level.seed : seed);
+    KSUtils::RANDOM_SOURCES.rules.seed(static_cast<std::uint64_t>(seed));
+
+    BoardGame game(layout,
+                   {.mGoal = level.goal,
+                    .mScoreGoal = limits.points,
+                    .mNumTurns = limits.turns,
+                    .mEggsTotal = level.numEggs > 0 ? level.eggsTotal() : 0,
+                    .mEggsMaxOnBoard = level.eggsAtOnce});
+    game.mPowerController.setCurrentPower(pet.power);
+    game.mBlocksToActivatePet = pet.numBlocks;
+    if (level.number == CHARGED_LEVEL) {
+        game.setPetProgress(pet.numBlocks);
+        game.mPowerController.activatePower();
+    }
+
+    AutoTest player(game);
+    player.mWeightBelowEgg = WEIGHT_BELOW_EGG;
+    PlayedGame played;
+    auto next = BoardGame::Next::Play;
+    const int maxTurns = limits.turns == BoardGame::NO_LIMIT ? Trial::MAX_TURNS : limits.turns;
+    for (int dead = 0; !played.won && played.turns < maxTurns && next == BoardGame::Next::Play; ++played.turns) {
+        const double before = distance(game);
+        next = game.playTurn(player.findBestMatch());
+        dead = isDead(game, before) ? dead + 1 : 0;
+        played.deadStretch = std::max(played.deadStretch, dead);
+        played.won = isReached(game);
+    }
+    played.bareCells = countBareCells(game);
+    if (played.won)
+        BlitzLogic::playAtOnce(game);
+    played.score = static_cast<int>(game.mScoreLogic.getScore());
+    return played;
+}
+
+void playAll(const LevelPlan& level, const PetPower& pet, Limits limits, std::span<PlayedGame> games)
+{
+    const Value layout = level.layout();
+    for (std::size_t i = 0; i < games.size(); ++i)
+        games[i] = play(level, layout, pet, limits, static_cast<int>(i));
+}
+
+// The value that this share of the sorted ones is below.
+int quantile(const std::vector<int>& sorted, double share)
+{
+    const auto index = static_cast<std::size_t>(share * static_cast<double>(sorted.size()));
+    return sorted.empty() ? 0 : sorted[std::min(index, sorted.size() - 1)];
+}
+
+int roundStep(int points) { return points < 5'000 ? 100 : points < 20'000 ? 250 : 500; }
+int roundDown(int points) { return std::max(points - points % roundStep(points), roundStep(0)); }
+
+// Played without an end, the games show how many turns the goal takes.
+int chooseTurns(const LevelPlan& level, const PetPower& pet, std::span<PlayedGame> games)
+{
+    playAll(level, pet, {Trial::MAX_TURNS, 0}, games);
+    std::vector<int> turns;
+    for (const PlayedGame& game : games)
+        turns.push_back(game.won ? game.turns : Trial::MAX_TURNS);
+    std::ranges::sort(turns);
+    return quantile(turns, level.winRate);
+}
+
+int choosePoints(const LevelPlan& level, const PetPower& pet, int turns, std::span<PlayedGame> games)
+{
+    playAll(level, pet, {turns, OUT_OF_REACH}, games);
+    std::vector<int> scores;
+    for (const PlayedGame& game : games)
+        scores.push_back(game.score);
+    std::ranges::sort(scores);
+    return roundDown(quantile(scores, 1 - level.winRate));
+}
+
+// Nearly every win reaches the first, most the second, two in three the third.
+void chooseTiers(Trial& trial, Goal goal)
+{
+    constexpr double SHARES_BELOW[Trial::NUM_TIERS] = {0.01, 0.06, 0.3};
+    std::vector<int> scores;
+    for (const PlayedGame& game : trial.games)
+        if (game.won)
+            scores.push_back(game.score);
+    std::ranges::sort(scores);
+    int least = 0;
+    for (std::size_t i = 0; i < trial.tiers.size(); ++i) {
+        const int tier = goal == Goal::Score && i == 0 ? trial.points : roundDown(quantile(scores, SHARES_BELOW[i]));
+        trial.tiers[i] = std::max(tier, least);
+        least = trial.tiers[i] + roundStep(trial.tiers[i]);
+    }
+}
+
+} // namespace
+
+std::vector<PetPower> petsOnTheRoad()
+{
+    constexpr std::size_t NUM_LEVELS_WITH_ALL_STARS = 3;
+    constexpr double SHARE_OF_STARS = 0.9; // that gates ask for, and so are earned
+    const ObjectivesConfig& catalogue = ObjectivesConfig::getInstance();
+    const PetConfig& pets = PetConfig::getInstance();
+    Ref<PetFamily> family = pets.getPetFamily(PetConfig::ID_PET_FAMILY_1);
+    double food = 0;
+    int nextGate = 0;
+    std::vector<PetPower> road;
+    for (const std::string& id : ObjectivesConfig::SEQUENCE_LEVELS) {
+        const Ref<ObjectivesDef> level = catalogue.getObjectives(id);
+        family->mFoodConsumed = static_cast<int>(food);
+        family->setCurPetAndLevel();
+        const PetLevel& power = *family->mCurPetLevel;
+        road.push_back({.family = power.mPowerId < 0 ? 0 : family->mId.back() - '0',
+                        .level = power.mLevel,
+                        .power = power.mPowerId,
+                        .numBlocks = std::max(power.mBlocksToActivatePower, 0)});
+
+        for (std::size_t star = 0; star < level->mStarRewardTypes.size(); ++star)
+            if (level->mStarRewardTypes[star].starts_with(ObjectivesConfig::REWARD_TYPE_FOOD))
+                food +=
+                    level->mStarRewardAmounts[star] * (road.size() <= NUM_LEVELS_WITH_ALL_STARS ? 1 : SHARE_OF_STARS);
+        if (const auto gate = catalogue.getGate(nextGate); gate && gate->mGateLevel == level->mId) {
+            ++nextGate;
+            if (const auto reward = pets.getPetFamily(gate->mGateReward)) {
+                family = reward;
+                food = 0;
+            }
+            food += gate->mGateRewardAmount;
+        }
+    }
+    return road;
+}
+
+int Trial::numWins() const { return static_cast<int>(std::ranges::count(games, true, &PlayedGame::won)); }
+double Trial::winRate() const { return double(numWins()) / NUM_GAMES; }
+
+int Trial::stars(const PlayedGame& game) const
+{
+    return game.won ? static_cast<int>(std::ranges::count_if(tiers, [&](int tier) { return game.score >= tier; })) : 0;
+}
+
+double Trial::shareOfWins(int numStars) const
+{
+    const auto reached = std::ranges::count_if(games, [&](const PlayedGame& game) { return stars(game) >= numStars; });
+    return double(reached) / std::max(numWins(), 1);
+}
+
+Trial tryOut(const LevelPlan& level, const PetPower& pet)
+{
+    Trial trial{.turns = level.turns, .points = level.points};
+    if (trial.turns == 0)
+        trial.turns = chooseTurns(level, pet, trial.games);
+    if (trial.points == 0 && level.goal == Goal::Score)
+        trial.points = choosePoints(level, pet, trial.turns, trial.games);
+    playAll(level, pet, {trial.turns, trial.points}, trial.games);
+    if (level.tiers.empty())
+        chooseTiers(trial, level.goal);
+    else
+        std::ranges::copy(level.tiers, trial.tiers.begin());
+    return trial;
+}
