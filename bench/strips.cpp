@@ -136,6 +136,13 @@ const Scene SCENES[] = {
          played.end(true);
          film(600, 10);
      }},
+    {"score", -1,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.end(true);
+         played.runUntil([&] { return played.board->getState() == Board::STATE_BLITZ_COUNT_UP; });
+         film(1080, 15);
+     }},
 };
 
 } // namespace

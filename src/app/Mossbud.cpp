@@ -3,12 +3,14 @@
 #include "app/DesktopController.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/LevelRoad.h"
 #include "app/actions/ScreenTable.h"
 #include "app/configs/RemoteConfigs.h"
 #include "app/configs/VersionConfig.h"
 #include "backend/BackendGameService.h"
 #include "base/Log.h"
 #include "configs/Config.h"
+#include "configs/LoadGroups.h"
 #include "extensions/DeviceController.h"
 #include "extensions/ExtDunmarrow.h"
 #include "extensions/NotificationService.h"
@@ -25,7 +27,9 @@
 #include "framework/platform/KSConfigManager.h"
 #include "framework/services/SwrveService.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/levels/ObjectivesDef.h"
 #include "metagame/lives/LivesController.h"
+#include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "platform/Date.h"
@@ -33,6 +37,29 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+
+namespace {
+
+void connectLoadGroups()
+{
+    LoadGroups::setGame({
+        .getPetAnimId =
+            [](std::string_view family) { return PetController::getInstance().getPetFamily(family)->mCurPet->mAnimId; },
+        .getSelectedPetFamilyId = [] { return PetController::getInstance().getSelectedPetFamilyId(); },
+        .getPetFamilyIds =
+            [] {
+                return std::vector<std::string>(PetConfig::SEQ_PET_FAMILIES.begin(), PetConfig::SEQ_PET_FAMILIES.end());
+            },
+        .getHighestLevelBg =
+            [] {
+                const auto level =
+                    ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
+                return level ? level->mImgBg : -1;
+            },
+    });
+}
+
+} // namespace
 
 Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
 {
@@ -157,6 +184,7 @@ void Mossbud::initStateManager()
 {
     fillScreenTable();
     CalloutViews::connect();
+    connectLoadGroups();
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
@@ -165,6 +193,7 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
+    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()

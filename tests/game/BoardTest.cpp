@@ -69,10 +69,22 @@ TEST(Board, PlaysByTheRulesAlone)
     EXPECT_GT(numTurns, 400);
 }
 
+// Sparks of all kinds, as if they were loaded.
+struct Sparks {
+    Sparks()
+    {
+        for (const AssetRow& row : assetTable())
+            if (row.kind == AssetKind::PARTICLE)
+                AssetManager::addParticleData(row.id, std::make_shared<ParticleDef>());
+    }
+    ~Sparks() { AssetManager::deinit(); }
+};
+
 // Hundreds of games on all kinds of boards, won and lost, each to its end, and nothing of them stays behind.
 TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
 {
     constexpr int NUM_GAMES = 200, WARM_UP = 50;
+    const Sparks sparks;
     std::size_t usedBefore = 0;
     int turns = 0;
     for (int game = 1; game <= NUM_GAMES; ++game) {
@@ -168,6 +180,48 @@ TEST_F(Swipe, SecondFingerDisturbsNothing)
     touch(0, TouchPhase::Ended, at(72));
     EXPECT_EQ(played->board->getNumInvalidMatches(), 1);
     EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+}
+
+// The charge of each match flies to the pet. When it is full, the next match sets off the power: after the pet has
+// shown itself, with lightning, and once.
+TEST(Board, PetLendsItsPower)
+{
+    const Sparks sparks;
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 30}), PowerController::TYPE_CROSS_0 + 2);
+    PlainHud hud;
+    Board& board = *played.board;
+    BoardGame& game = board.game();
+    board.initHud(create<Container>(), hud);
+    hud.onCharged = Callback<>(&board, &Board::doPowerReady);
+    board.startGame();
+    AutoTest player(game);
+    const auto match = [&] {
+        ASSERT_TRUE(played.runUntilReady());
+        const CellList path = player.findBestMatch();
+        game.mBoardLogic.resetMatches();
+        played.draw(path);
+    };
+    match();
+    const int length = game.mLastMatchSize;
+    EXPECT_EQ(game.getPetProgress(), 0);
+    ASSERT_TRUE(played.runUntil([&] { return game.getPetProgress() > 0; }, 200));
+    played.runUntil([] { return false; }, 300);
+    EXPECT_NEAR(game.getPetProgress(), std::min(length / 12.0, 1.0), 1e-9);
+
+    for (int i = 0; i < 20 && !game.mPowerController.isActive(); ++i) {
+        match();
+        played.runUntil([] { return false; }, 300);
+    }
+    ASSERT_TRUE(game.mPowerController.isActive());
+    const int turns = game.mTurnsRemaining;
+    match();
+    EXPECT_EQ(board.getState(), Board::STATE_POWER_ACTIVATE);
+    EXPECT_EQ(game.mTurnsRemaining, turns);
+    ASSERT_TRUE(played.runUntilReady());
+    EXPECT_EQ(game.mTurnsRemaining, turns - 1);
+    EXPECT_FALSE(game.mPowerController.isActive());
+    EXPECT_LT(game.getPetProgress(), 1);
+    EXPECT_EQ(std::ranges::count(played.events, "ID_CORE_PET_POWER_USED"), 1);
 }
 
 // Such a match removes nothing, and the board must go on all the same.

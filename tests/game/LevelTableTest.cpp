@@ -21,7 +21,7 @@ protected:
     {
         std::ifstream stream(TABLES "levels.json");
         std::string error;
-        mTable = readJson({std::istreambuf_iterator<char>(stream), {}}, &error).value_or(Value());
+        mTable = readJson(std::string(std::istreambuf_iterator<char>(stream), {}), &error).value_or(Value());
         EXPECT_EQ(error, "");
         ObjectivesConfigManager::getInstance().onConfigLoaded(mTable);
     }

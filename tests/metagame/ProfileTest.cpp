@@ -88,7 +88,8 @@ TEST_F(ProfileTest, CountsOldStarsByTheCompleteLevelTable)
     // The player leaves before the level file is there: what was counted without it must not last.
     SessionData::getInstance().onSuspend();
     startWith(storage->open("com.kestrune.mossbud").all().copy());
-    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, R"({"ID_LEVEL_45": {"mScoreTiers": [3000, 4000, 9000]}})");
+    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID,
+                          *readJson(R"({"ID_LEVEL_45": {"mScoreTiers": [3000, 4000, 9000]}})"));
     levels().initLevelsFromJsonFile();
     AssetManager::clearAssets();
     EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_45"), 2);

@@ -146,8 +146,9 @@ void chooseTiers(Trial& trial, Goal goal)
 
 } // namespace
 
-std::vector<PetPower> petsOnTheRoad(int numLevels)
+std::vector<PetPower> petsOnTheRoad()
 {
+    constexpr std::size_t NUM_LEVELS_WITH_ALL_STARS = 3;
     constexpr double SHARE_OF_STARS = 0.9; // that gates ask for, and so are earned
     const ObjectivesConfig& catalogue = ObjectivesConfig::getInstance();
     const PetConfig& pets = PetConfig::getInstance();
@@ -155,8 +156,8 @@ std::vector<PetPower> petsOnTheRoad(int numLevels)
     double food = 0;
     int nextGate = 0;
     std::vector<PetPower> road;
-    for (int number = 1; number <= numLevels; ++number) {
-        const Ref<ObjectivesDef> level = catalogue.getObjectives(ObjectivesConfig::levelId(number));
+    for (const std::string& id : ObjectivesConfig::SEQUENCE_LEVELS) {
+        const Ref<ObjectivesDef> level = catalogue.getObjectives(id);
         family->mFoodConsumed = static_cast<int>(food);
         family->setCurPetAndLevel();
         const PetLevel& power = *family->mCurPetLevel;
@@ -167,7 +168,8 @@ std::vector<PetPower> petsOnTheRoad(int numLevels)
 
         for (std::size_t star = 0; star < level->mStarRewardTypes.size(); ++star)
             if (level->mStarRewardTypes[star].starts_with(ObjectivesConfig::REWARD_TYPE_FOOD))
-                food += level->mStarRewardAmounts[star] * (number <= 3 ? 1 : SHARE_OF_STARS);
+                food +=
+                    level->mStarRewardAmounts[star] * (road.size() <= NUM_LEVELS_WITH_ALL_STARS ? 1 : SHARE_OF_STARS);
         if (const auto gate = catalogue.getGate(nextGate); gate && gate->mGateLevel == level->mId) {
             ++nextGate;
             if (const auto reward = pets.getPetFamily(gate->mGateReward)) {

@@ -2,6 +2,8 @@
 
 #include "framework/game/ScreenData.h"
 #include "framework/screens/screens/KSScreen.h"
+#include "screens/coregame/CoreGameScreen.h"
+#include "screens/coregame/CoreGameView.h"
 #include "screens/screens/popups/Popups.h"
 #include "screens/screens/title/TitleScreen.h"
 
@@ -27,12 +29,16 @@ struct Row {
 const Row ROWS[] = {
     {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
      Replaces::Current, Assets::Release},
+    {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
+     CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
+     KSScreenDef::ID_UNDEFINED, [](KSScreenDef& game) { game.mCallouts = {"ID_CORE_BLITZ_INTRO"}; }},
 };
 
 } // namespace
 
 void fillScreenTable()
 {
+    Popups::addToScreenData();
     for (const Row& row : ROWS) {
         const Ref<KSScreenDef> definition = row.definition.make();
         definition->mId = row.id;

@@ -25,6 +25,7 @@ bool isClawOrBlocker(const Block& block)
 void BoardAnim::init()
 {
     mBoardParticles = create<BoardParticles>(mBoard.mLayerEffects, mJuggler);
+    mBoardParticles->onCharge = Callback<>(this, &BoardAnim::chargePet);
     const auto frames = [](std::string_view prefix) {
         return AssetManager::getTexturesFromAtlas(prefix, Ids::ATLAS_CORE_ID);
     };
@@ -54,6 +55,12 @@ void BoardAnim::initCells()
     addPortalMasks();
     mBoardDarken = addVeil(0x000000);
     mImgSkyOverlay = addVeil(0xFFFFFF);
+}
+
+void BoardAnim::chargePet()
+{
+    if (game().canDoMatchParticle())
+        game().incPetProgress(1);
 }
 
 void BoardAnim::play(int sound, double volume) { AudioManager::getInstance().playSound(sound, 0, 0, volume); }

@@ -108,6 +108,7 @@ private:
     void animateScoresForBlock(Block* block, bool matchParticle);
     void showScore(const Block& block, double multiplier);
     void reduceOil(int position);
+    void chargePet();
     void blockFinishedAnimating(Block* block);
     void finishTrap(int position);
     void doBlockFinishedRemoveAnimation(int position);

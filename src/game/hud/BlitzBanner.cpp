@@ -6,20 +6,20 @@
 
 void BlitzBanner::fill()
 {
-    constexpr double PAD = 10; // between the lines
-    std::vector<Ref<TextField>> lines = {
-        addText(mText, FontConstants::FONT_BLITZ_TITLE_SIZE, Config::BG_WIDTH, mBg->height())};
-    if (!mSubtitle.empty())
-        lines.push_back(addText(mSubtitle, FontConstants::FONT_BLITZ_SUB_SIZE, Config::BG_WIDTH, mBg->height()));
-
-    double height = PAD * static_cast<double>(lines.size() - 1);
-    for (const Ref<TextField>& line : lines) {
+    constexpr double PAD = 10;    // between the lines
+    constexpr double MARGIN = 24; // of the band's frame
+    const auto lines = mBand->addChild(create<Container>());
+    double top = 0;
+    const auto addLine = [&](const std::string& text, double size) {
+        const auto line = lines->addChild(addText(text, size, Config::BG_WIDTH, mBg->height()));
         KSUtils::textFieldAutoSizeToContents(line.get());
-        height += line->height();
-    }
-    double top = (mBg->height() - height) / 2;
-    for (const Ref<TextField>& line : lines) {
-        line->setPosition((mBg->width() - line->width()) / 2, top);
+        line->setPosition(-line->width() / 2, top);
         top += line->height() + PAD;
-    }
+    };
+    addLine(mText, FontConstants::FONT_BLITZ_TITLE_SIZE);
+    if (!mSubtitle.empty())
+        addLine(mSubtitle, FontConstants::FONT_BLITZ_SUB_SIZE);
+    const double height = top - PAD;
+    lines->setScale(std::min(1.0, (mBg->height() - 2 * MARGIN) / height));
+    lines->setPosition(mBg->width() / 2, (mBg->height() - height * lines->scaleY) / 2);
 }

@@ -55,6 +55,10 @@ void CaptionedNumber::setIcon(const Ref<Image>& icon)
     if (!icon)
         return;
     constexpr int OVER_INSET = 1;
+    constexpr double HEIGHT = 70, ALPHA = 0.65, BRIGHTNESS = 0.25; // the inset is dark, and so are some icons
+    icon->setScale(HEIGHT / icon->height());
+    icon->alpha = ALPHA;
+    icon->brightness = BRIGHTNESS;
     addChildAt(icon, OVER_INSET);
     icon->setPosition((BG_SIZE - icon->width()) / 2, (BG_SIZE - icon->height()) / 2);
 }

@@ -18,6 +18,7 @@ public:
     void update(double) override;
     void updateMovesWarning(int movesLeft);
     void removeWarningTween();
+    std::uint32_t getColor() const { return mPanel->color(); }
     Rectangle getMovesBounds(const DisplayObject* space) const { return mPanel->numberBounds(space); }
 
 private:

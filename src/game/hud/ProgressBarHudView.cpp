@@ -13,6 +13,8 @@ constexpr double ELAPSED_TIME_FOR_SCORE_VIEW_UPDATE = 0.02;
 constexpr double FPS = 30;
 constexpr const char* PROGRESS_BAR_ANIM_STR = "scorebar_full";
 
+constexpr double WORD_SIZE = 19, SCORE_SIZE = 23;
+constexpr double SCORE_OFFSET_Y = 3;
 constexpr double SCORE_OFFSET_X = 20;                                           // of the texts from the bar's ends
 constexpr double BAR_OFFSET_Y = 36;                                             // from the view's top
 constexpr double BAR_FG_OFFSET_Y = 1, OVERLAY_OFFSET_Y = 4, STAR_OFFSET_Y = -2; // from the bar's
@@ -30,18 +32,16 @@ void ProgressBarHudView::init()
     mFill->setClipRect(Rectangle{});
     mSheen = addChild(AssetManager::getImageByID(Ids::IMG_CORE_SCOREBAR_SHEEN_ID, 0, BAR_OFFSET_Y + OVERLAY_OFFSET_Y));
 
-    const std::string fontName = AssetManager::getFontName(FontConstants::FONT_FLAT_ID);
-    const Ref<BitmapFont> font = AssetManager::getFont(FontConstants::FONT_FLAT_ID);
-    const auto addText = [&](std::string text, HAlign align) {
-        const auto field = addChild(create<TextField>(
-            mBar->width() - 2 * SCORE_OFFSET_X, font ? font->lineHeight() : BAR_OFFSET_Y, std::move(text), fontName));
-        field->x = SCORE_OFFSET_X;
+    const auto addText = [this](std::string text, double size, HAlign align) {
+        const auto field =
+            addChild(create<TextField>(mBar->width() - 2 * SCORE_OFFSET_X, BAR_OFFSET_Y, std::move(text),
+                                       AssetManager::getFontName(FontDeclarations::FONT_MEDIUM_DECORATIVE_ID), size));
+        field->setPosition(SCORE_OFFSET_X, SCORE_OFFSET_Y);
         field->setHAlign(align);
-        field->setVAlign(VAlign::Top);
         return field;
     };
-    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), HAlign::Left);
-    mScore = addText("0", HAlign::Right);
+    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), WORD_SIZE, HAlign::Left);
+    mScore = addText("0", SCORE_SIZE, HAlign::Right);
 }
 
 void ProgressBarHudView::update(double seconds)

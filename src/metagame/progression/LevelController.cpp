@@ -1,6 +1,5 @@
 #include "metagame/progression/LevelController.h"
 
-#include "base/Json.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/assetSystem/AssetManager.h"
@@ -270,21 +269,13 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 
 // The level file
 
-void LevelController::loadLevelsJsonFile()
-{
-    mLevelsFromJson = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID).text();
-}
-
 void LevelController::initLevelsFromJsonFile()
 {
-    if (mLevelsFromJson.empty())
-        loadLevelsJsonFile();
-    std::string error;
-    const std::optional<Value> levels = readJson(mLevelsFromJson, &error);
-    if (levels)
-        ObjectivesConfigManager::getInstance().onConfigLoaded(*levels);
+    const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
+    if (levels.record())
+        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
     else
-        trace("LEVELS:", "the level file can't be read:", error);
-    profile().readLevelsSaveData(levels.has_value());
+        trace("LEVELS: there is no level file");
+    profile().readLevelsSaveData(levels.record() != nullptr);
     mDefaultJsonLoaded = true;
 }

@@ -42,9 +42,8 @@ public:
     static std::string getDefaultDescText(const ObjectivesDef& def) { return def.getDefaultDescText(); }
     static std::string getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData);
 
-    // The level file. Its text is taken while it is loaded, and applied later.
-    void loadLevelsJsonFile();
-    void initLevelsFromJsonFile(); // goes on without it when it can't be read
+    // The level file, once it is loaded; the game goes on without it.
+    void initLevelsFromJsonFile();
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
 private:
@@ -52,6 +51,5 @@ private:
     void unlockNextLevel(std::string_view levelId);
     void payReward(std::string_view type, int amount);
 
-    std::string mLevelsFromJson;
     bool mDefaultJsonLoaded = false;
 };

@@ -215,13 +215,25 @@ void KSScreen::pauseForCallout()
 {
     if (mTransitioning) // it would never end
         return;
-    mPaused = mPausedForCallout = true;
-    mScreenJuggler->pause();
+    mPausedForCallout = true;
+    pauseAlone();
 }
 
 void KSScreen::unpauseAfterCallout()
 {
-    if (!std::exchange(mPausedForCallout, false))
+    if (std::exchange(mPausedForCallout, false))
+        unpauseAlone();
+}
+
+void KSScreen::pauseAlone()
+{
+    mPaused = true;
+    mScreenJuggler->pause();
+}
+
+void KSScreen::unpauseAlone()
+{
+    if (mPausedForCallout)
         return;
     mPaused = false;
     mLastFrameTime = mClock.milliseconds();

@@ -109,6 +109,10 @@ public:
     static inline std::int64_t mLoadingTotalTime = 0;
 
 protected:
+    // Without the application's clocks: what lies over the screen moves on. Paused time moves nothing later.
+    void pauseAlone();
+    void unpauseAlone();
+
     virtual void preDispose() {}
     virtual void postDispose() {}
     void onDispose() final;

@@ -36,14 +36,10 @@ void TitleScreen::update()
 void TitleScreen::handleViewInput(const std::string& buttonId)
 {
     if (buttonId == BTN_ID_START)
-        ActionsManager::getInstance().handleAction(ScreenData::ID_CORE_GAME);
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
 }
 
-void TitleScreenView::initPreLoading(AssetLoaderBulk& loader)
-{
-    loader.addTextureToUrlLoader(Ids::IMG_SCREEN_LOADING_BG_ID);
-    loader.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_LOADING_ID);
-}
+void TitleScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadLoadingScreen(loader); }
 
 void TitleScreenView::initPostLoading()
 {
