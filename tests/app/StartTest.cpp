@@ -1,4 +1,5 @@
 #include "app/Mossbud.h"
+#include "app/loading/LoadingAnim.h"
 #include "base/UncaughtErrors.h"
 #include "configs/Config.h"
 #include "framework/configs/ConfigFramework.h"
@@ -174,6 +175,29 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
     EXPECT_EQ(stack().screens().size(), 1u);
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+}
+
+TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)
+{
+    const auto send = [](std::string_view action, const Value& data = {}) {
+        ActionsManager::getInstance().handleAction(action, data);
+    };
+    start();
+    send(Actions::REMOVE_LOADING_ANIM);
+    send(Actions::ADD_LOADING_ANIM);
+    EXPECT_EQ(SceneManager::getInstance().getSceneStage()->hitTest({5, 5})->parent()->parent(),
+              stack().getCurrentScreen()->mView.get());
+    send(Actions::REMOVE_LOADING_ANIM, 200);
+    pass(5);
+    send(Actions::ADD_LOADING_ANIM, int{LoadingAnim::TYPE_STATIC_STRING}); // wanted again
+    pass(30);
+    EXPECT_TRUE(LoadingAnim::hasInstance());
+    send(Actions::REMOVE_LOADING_ANIM, 200);
+    pass(30);
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+    send(Actions::ADD_LOADING_ANIM);
+    stack().removeAllScreens();
+    EXPECT_FALSE(LoadingAnim::hasInstance());
 }
 
 TEST_F(Game, NoDocumentKeepsItFromStarting)

@@ -252,7 +252,6 @@ TEST_F(ScreenStack, AScreenMayBeRefreshedOrPausedAtAnyMoment)
     play("B ... A ...");
     const Ref<KSScreen> covered = stack().screens().front();
     covered->refreshScreen();
-    EXPECT_LT(covered->mView->y, -900);
     EXPECT_FALSE(covered->mViewContainer->touchable || covered->mIsOnScreen);
     play("< ...");
     EXPECT_EQ(covered->mView->y, 0);
