@@ -1,4 +1,5 @@
 #include "app/Mossbud.h"
+#include "app/loading/LoadingAnim.h"
 #include "base/UncaughtErrors.h"
 #include "configs/Config.h"
 #include "framework/configs/ConfigFramework.h"
@@ -23,6 +24,14 @@ namespace {
 
 void fail() { throw std::runtime_error("broken"); }
 
+// Takes every request and never answers.
+class MuteHttpClient : public HttpClient {
+public:
+    Call send(HttpRequest, Answered) override { return 1; }
+    void cancel(Call) override {}
+    void update() override {}
+};
+
 // The whole game in a window that draws nothing, without files, network and sound.
 class Game : public testing::Test {
 protected:
@@ -31,7 +40,7 @@ protected:
     void start()
     {
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, {}, {}});
+        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
         pass(60);
     }
     void end()
@@ -58,6 +67,8 @@ protected:
     SilentDevice device;
     LocalStorage storage;
     SilentHttpClient http;
+    MuteHttpClient mute;
+    HttpClient* server = &http;
     Worker worker;
     SilentSoundDevice sound{clock};
     Ref<Window> window;
@@ -166,6 +177,29 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
 }
 
+TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)
+{
+    const auto send = [](std::string_view action, const Value& data = {}) {
+        ActionsManager::getInstance().handleAction(action, data);
+    };
+    start();
+    send(Actions::REMOVE_LOADING_ANIM);
+    send(Actions::ADD_LOADING_ANIM);
+    EXPECT_EQ(SceneManager::getInstance().getSceneStage()->hitTest({5, 5})->parent()->parent(),
+              stack().getCurrentScreen()->mView.get());
+    send(Actions::REMOVE_LOADING_ANIM, 200);
+    pass(5);
+    send(Actions::ADD_LOADING_ANIM, int{LoadingAnim::TYPE_STATIC_STRING}); // wanted again
+    pass(30);
+    EXPECT_TRUE(LoadingAnim::hasInstance());
+    send(Actions::REMOVE_LOADING_ANIM, 200);
+    pass(30);
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+    send(Actions::ADD_LOADING_ANIM);
+    stack().removeAllScreens();
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+}
+
 TEST_F(Game, NoDocumentKeepsItFromStarting)
 {
     const std::string index = R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": 2}})";
@@ -195,11 +229,14 @@ TEST_F(Game, NoDocumentKeepsItFromStarting)
         EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
         end();
 
-        // The next start has the same, before any server answers.
+        // The next start has the same, also while servers keep it waiting.
         Config::SHOW_ADS = true;
+        server = &mute;
         start();
+        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
         EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
         end();
+        server = &http;
         Config::SHOW_ADS = true;
         storage.open(Config::GAME_CONFIG_SAVE_NAME).clear();
     }

@@ -1,0 +1,70 @@
+#include "Game.h"
+
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/platform/AppManager.h"
+#include "screens/screens/mbscreen/MBScreenView.h"
+#include "screens/screens/popups/PopupDefinition.h"
+#include "screens/screens/popups/PopupScreen.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class SlowPopup : public PopupScreen {
+    void initLoading() override
+    {
+        mAssetLoader->addFunctionToLoader([left = 5]() mutable { return --left > 0; });
+    }
+};
+
+void closeTop() { ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT); }
+
+} // namespace
+
+// At every moment of a dialog's life, from its loading to its end, something happens to it. In the end there is a
+// screen that can be used, and it is the right one.
+TEST(Life, NothingThatHappensInTheMiddleLeavesAScreenStuck)
+{
+    Game game;
+    constexpr int CLOSING = 50;
+    const struct {
+        const char* name;
+        std::function<void()> happens;
+        const char *left, *leftAfterClosing;
+    } CASES[] = {
+        {"refresh", [] { Game::top()->refreshScreen(); }, "SLOW", "MEADOW"},
+        {"pause", [&] { Game::top()->pause(), game.pass(5), Game::top()->unpause(); }, "SLOW", "MEADOW"},
+        {"suspend", [] { AppManager::getInstance().onSuspend(), AppManager::getInstance().onResume(); }, "SLOW",
+         "MEADOW"},
+        {"close", closeTop, "MEADOW", "MEADOW"},
+        {"open", [&] { game.open(ScreenData::ID_NO_CONNECTION); }, "ID_NO_CONNECTION", "ID_NO_CONNECTION"},
+        {"refresh and open", [&] { game.open(ScreenData::ID_NO_CONNECTION), Game::top()->refreshScreen(); },
+         "ID_NO_CONNECTION", "ID_NO_CONNECTION"},
+    };
+    for (const auto& each : CASES)
+        for (int frame = 0; frame < CLOSING + 40; frame += 3) {
+            SCOPED_TRACE(std::string(each.name) + " at frame " + std::to_string(frame));
+            const auto slow = create<PopupDefinition>("SLOW", 1, 1);
+            slow->mClass = CLASS(SlowPopup);
+            game.open(slow);
+            for (int i = 0; i < frame; ++i) {
+                if (i == CLOSING)
+                    closeTop();
+                game.pass();
+            }
+            each.happens();
+            game.rest();
+            game.rest();
+            const Ref<KSScreen> top = Game::top();
+            EXPECT_EQ(top->mDefinition->mId, frame > CLOSING ? each.leftAfterClosing : each.left);
+            EXPECT_TRUE(top->mHasFocus && top->mIsOnScreen && top->mViewContainer->touchable);
+            EXPECT_EQ(top->mView->y, 0);
+            if (const auto* dialog = dynamic_cast<const KSScreenView*>(top->mView.get())) {
+                EXPECT_EQ(dialog->numChildren(), 6 - (dialog->mCloseBtn ? 0 : 1)); // layers, box and close button, once
+                EXPECT_TRUE(dialog->mButtons.begin()->second->isEnabled());
+            }
+            while (Game::top()->mDefinition->mId != "MEADOW")
+                closeTop(), game.rest();
+        }
+}
