@@ -32,6 +32,7 @@
 #include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "platform/Date.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
@@ -168,6 +169,11 @@ void Mossbud::initProfile()
     ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     profile.mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
+    if (!ConfigFramework::ACCESS_TOKEN_OVERRIDE.empty()) {
+        constexpr std::int64_t VALID = 192 * 3'600'000LL; // milliseconds
+        profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
+        profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
+    }
     LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);

@@ -24,6 +24,14 @@ namespace {
 
 void fail() { throw std::runtime_error("broken"); }
 
+// Takes every request and never answers.
+class MuteHttpClient : public HttpClient {
+public:
+    Call send(HttpRequest, Answered) override { return 1; }
+    void cancel(Call) override {}
+    void update() override {}
+};
+
 // The whole game in a window that draws nothing, without files, network and sound.
 class Game : public testing::Test {
 protected:
@@ -32,7 +40,7 @@ protected:
     void start()
     {
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, {}, {}});
+        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
         pass(60);
     }
     void end()
@@ -59,6 +67,8 @@ protected:
     SilentDevice device;
     LocalStorage storage;
     SilentHttpClient http;
+    MuteHttpClient mute;
+    HttpClient* server = &http;
     Worker worker;
     SilentSoundDevice sound{clock};
     Ref<Window> window;
@@ -219,11 +229,14 @@ TEST_F(Game, NoDocumentKeepsItFromStarting)
         EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
         end();
 
-        // The next start has the same, before any server answers.
+        // The next start has the same, also while servers keep it waiting.
         Config::SHOW_ADS = true;
+        server = &mute;
         start();
+        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
         EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
         end();
+        server = &http;
         Config::SHOW_ADS = true;
         storage.open(Config::GAME_CONFIG_SAVE_NAME).clear();
     }

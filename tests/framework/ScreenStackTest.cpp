@@ -10,6 +10,7 @@
 #include "scene/Quad.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 namespace {
 
@@ -118,6 +119,22 @@ protected:
                 send(Actions::GOTO_SCREEN_DEFINITION, ScreenData::getDef(word));
     }
 
+    // What is on the stage is the stack, everything is at rest, and the player can use what is in front.
+    static void expectAtRest()
+    {
+        const auto& screens = stack().screens();
+        ASSERT_FALSE(screens.empty());
+        ASSERT_EQ(stack().getMainSprite()->numChildren(), static_cast<int>(screens.size()));
+        for (std::size_t i = 0; i < screens.size(); ++i) {
+            EXPECT_EQ(stack().getMainSprite()->childAt(static_cast<int>(i)), screens[i]->mViewContainer);
+            EXPECT_FALSE(screens[i]->mLoading || screens[i]->isTransitioning() || screens[i]->isDisposed());
+            EXPECT_EQ(static_cast<const PlainScreen&>(*screens[i]).started, 1);
+        }
+        const KSScreen& top = *screens.back();
+        EXPECT_TRUE(top.mHasFocus && top.mViewContainer->touchable && top.mIsOnScreen);
+        EXPECT_GT(static_cast<const PlainScreen&>(top).updates, 0);
+    }
+
     ManualClock clock;
     Ref<Window> window;
 };
@@ -170,17 +187,26 @@ TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
         SCOPED_TRACE(each.steps);
         play(each.steps + " ...");
         EXPECT_EQ(ids(), each.left);
-        const auto& screens = stack().screens();
-        ASSERT_EQ(stack().getMainSprite()->numChildren(), static_cast<int>(screens.size()));
-        for (std::size_t i = 0; i < screens.size(); ++i) {
-            EXPECT_EQ(stack().getMainSprite()->childAt(static_cast<int>(i)), screens[i]->mViewContainer);
-            EXPECT_FALSE(screens[i]->mLoading || screens[i]->isTransitioning() || screens[i]->isDisposed());
-        }
-        for (const Ref<KSScreen>& screen : screens)
-            EXPECT_EQ(static_cast<const PlainScreen&>(*screen).started, 1);
-        const KSScreen& top = *screens.back();
-        EXPECT_TRUE(top.mHasFocus && top.mViewContainer->touchable && top.mIsOnScreen);
-        EXPECT_GT(static_cast<const PlainScreen&>(top).updates, 0);
+        expectAtRest();
+        close();
+        open();
+    }
+}
+
+TEST_F(ScreenStack, AnyThousandRequestsLeaveAScreenToUse)
+{
+    constexpr std::array STEPS = {"A",     "B",       "slow", "replace", "clear", "error",
+                                  "fixed", "closing", "<",    "<<",      "|",     "|"};
+    std::minstd_rand random(7);
+    for (int game = 0; game < 200; ++game) {
+        std::string steps = "A";
+        for (int i = 0; i < 10; ++i)
+            steps.append(" ").append(STEPS[random() % STEPS.size()]);
+        SCOPED_TRACE(steps);
+        play(steps + " ...");
+        expectAtRest();
+        if (HasFailure())
+            return;
         close();
         open();
     }
@@ -226,7 +252,6 @@ TEST_F(ScreenStack, AScreenMayBeRefreshedOrPausedAtAnyMoment)
     play("B ... A ...");
     const Ref<KSScreen> covered = stack().screens().front();
     covered->refreshScreen();
-    EXPECT_LT(covered->mView->y, -900);
     EXPECT_FALSE(covered->mViewContainer->touchable || covered->mIsOnScreen);
     play("< ...");
     EXPECT_EQ(covered->mView->y, 0);

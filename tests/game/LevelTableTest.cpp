@@ -7,6 +7,7 @@
 
 #include <fstream>
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 
@@ -92,11 +93,14 @@ TEST_F(LevelTable, NamesFieldsThatEveryRecordTakes)
     }
 }
 
-TEST_F(LevelTable, HoldsBoardsThatCanBePlayedAndAreNotWonYet)
+TEST_F(LevelTable, HoldsBoardsThatCanBePlayedAndAreNotWonYetAndNoneTwice)
 {
+    std::set<std::string> boards;
     for (int number = 1; number <= std::ssize(Catalogue::SEQUENCE_LEVELS); ++number) {
         SCOPED_TRACE(number);
         const Value board = layout(number);
+        EXPECT_TRUE(
+            boards.insert(writeJson(board["tiles"]) + writeJson(board["blocks"]) + writeJson(board["oils"])).second);
         for (const char* key : {"tiles", "blocks", "oils"}) {
             ASSERT_TRUE(board[key].list()) << key;
             EXPECT_EQ(board[key].list()->size(), 81U) << key;

@@ -4,6 +4,7 @@ namespace {
 
 constexpr const char* LEGEND = R"(
 won      of all games
+new      won by beginners, who see only a few of the groups
 tiers    the scores of the stars
 3 stars  of all wins
 tries    until the level is won
@@ -11,8 +12,9 @@ dead     turns in a row that bring the goal no nearer; nine games in ten have no
          goal, matches of three are dead.
 bare     cells that no berry reaches any more at the end, in the middle game
 pet      its family and level
+<        what the level misses that its row of the road asks for
 
-level  goal      points  turns   won  median         tiers        3 stars  tries  dead  bare  pet  board
+level  goal      points  turns   won   new  median         tiers        3 stars  tries  dead  bare  pet  board
 )";
 
 template <class... Values>
@@ -38,13 +40,15 @@ int nthOf(const Trial& trial, Field field, double share, bool onlyWins = false)
 
 std::string complaints(const LevelPlan& level, const Trial& trial)
 {
-    constexpr double TOLERANCE = 0.12;
+    constexpr double TOLERANCE = 0.12, LEAST_FOR_BEGINNERS = 0.6;
     constexpr int FEWEST_TURNS = 8, MOST_BARE_CELLS = 8, LONGEST_STRETCH = 20;
     std::string text;
     if (trial.winRate() < level.winRate - TOLERANCE)
         text += " too hard";
     if (level.number > 10 && trial.winRate() > level.winRate + TOLERANCE)
         text += " too easy";
+    if (level.number <= 10 && trial.beginnersWinRate < LEAST_FOR_BEGINNERS)
+        text += " hard on beginners";
     if (trial.turns >= Trial::MAX_TURNS)
         text += " too long";
     if (trial.turns != BoardGame::NO_LIMIT && trial.turns < FEWEST_TURNS)
@@ -70,11 +74,12 @@ std::string reportLine(const LevelPlan& level, const PetPower& pet, const Trial&
 {
     const std::string points = level.goal == BoardGame::Goal::Score ? std::to_string(trial.points) : "-";
     const std::string turns = trial.turns == BoardGame::NO_LIMIT ? "-" : std::to_string(trial.turns);
-    return row("%5d  %-8s %7s %6s %4.0f%% %7d %6d %6d %6d %7.0f%% %6.1f %5d %5d  %d.%d  ", level.number,
+    return row("%5d  %-8s %7s %6s %4.0f%% %4.0f%% %7d %6d %6d %6d %7.0f%% %6.1f %5d %5d  %d.%d  ", level.number,
                std::string(goalName(level.goal)).c_str(), points.c_str(), turns.c_str(), 100 * trial.winRate(),
-               nthOf(trial, &PlayedGame::score, 0.5, true), trial.tiers[0], trial.tiers[1], trial.tiers[2],
-               100 * trial.shareOfWins(Trial::NUM_TIERS), tries, nthOf(trial, &PlayedGame::deadStretch, 0.9),
-               nthOf(trial, &PlayedGame::bareCells, 0.5), pet.family, pet.level)
+               100 * trial.beginnersWinRate, nthOf(trial, &PlayedGame::score, 0.5, true), trial.tiers[0],
+               trial.tiers[1], trial.tiers[2], 100 * trial.shareOfWins(Trial::NUM_TIERS), tries,
+               nthOf(trial, &PlayedGame::deadStretch, 0.9), nthOf(trial, &PlayedGame::bareCells, 0.5), pet.family,
+               pet.level)
         + level.name + complaints(level, trial) + "\n";
 }
 

@@ -16,7 +16,7 @@ constexpr struct {
 constexpr struct {
     std::string_view name;
     double winRate;
-} MOODS[] = {{"first", 0.96}, {"rest", 0.8}, {"easy", 0.7}, {"even", 0.58}, {"hard", 0.45}, {"peak", 0.33}};
+} MOODS[] = {{"first", 0.96}, {"rest", 0.76}, {"easy", 0.7}, {"even", 0.58}, {"hard", 0.45}, {"peak", 0.33}};
 
 template <class Rows>
 const auto& find(const Rows& rows, std::string_view name)

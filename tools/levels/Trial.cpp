@@ -1,7 +1,7 @@
 #include "Trial.h"
 
+#include "Beginner.h"
 #include "framework/utils/KSUtils.h"
-#include "game/core/AutoTest.h"
 #include "game/core/BlitzLogic.h"
 #include "metagame/levels/ObjectivesConfig.h"
 #include "metagame/levels/ObjectivesDef.h"
@@ -51,7 +51,10 @@ int countBareCells(const BoardGame& game)
         std::ranges::count_if(game.mCells->mBlocks, [](const Ref<Block>& block) { return block->mRemove; }));
 }
 
-PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet, Limits limits, int number)
+enum class Player { Automatic, Beginner };
+
+PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet, Limits limits, int number,
+                Player who = Player::Automatic)
 {
     const int seed = level.number * 10'000 + number;
     KSUtils::SEEDED_RAND.resetSeed(level.seed ? level.seed : seed);
@@ -72,12 +75,13 @@ PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet
 
     AutoTest player(game);
     player.mWeightBelowEgg = WEIGHT_BELOW_EGG;
+    Beginner beginner(game, static_cast<std::uint64_t>(seed));
     PlayedGame played;
     auto next = BoardGame::Next::Play;
     const int maxTurns = limits.turns == BoardGame::NO_LIMIT ? Trial::MAX_TURNS : limits.turns;
     for (int dead = 0; !played.won && played.turns < maxTurns && next == BoardGame::Next::Play; ++played.turns) {
         const double before = distance(game);
-        next = game.playTurn(player.findBestMatch());
+        next = game.playTurn(who == Player::Beginner ? beginner.findMatch() : player.findBestMatch());
         dead = isDead(game, before) ? dead + 1 : 0;
         played.deadStretch = std::max(played.deadStretch, dead);
         played.won = isReached(game);
@@ -94,6 +98,15 @@ void playAll(const LevelPlan& level, const PetPower& pet, Limits limits, std::sp
     const Value layout = level.layout();
     for (std::size_t i = 0; i < games.size(); ++i)
         games[i] = play(level, layout, pet, limits, static_cast<int>(i));
+}
+
+double beginnersWinRate(const LevelPlan& level, const PetPower& pet, Limits limits)
+{
+    const Value layout = level.layout();
+    int wins = 0;
+    for (int i = 0; i < Trial::NUM_BEGINNERS; ++i)
+        wins += play(level, layout, pet, limits, i, Player::Beginner).won ? 1 : 0;
+    return double(wins) / Trial::NUM_BEGINNERS;
 }
 
 // The value that this share of the sorted ones is below.
@@ -204,6 +217,7 @@ Trial tryOut(const LevelPlan& level, const PetPower& pet)
     if (trial.points == 0 && level.goal == Goal::Score)
         trial.points = choosePoints(level, pet, trial.turns, trial.games);
     playAll(level, pet, {trial.turns, trial.points}, trial.games);
+    trial.beginnersWinRate = beginnersWinRate(level, pet, {trial.turns, trial.points});
     if (level.tiers.empty())
         chooseTiers(trial, level.goal);
     else

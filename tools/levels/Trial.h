@@ -25,6 +25,7 @@ struct PlayedGame {
 // Plain data: it crosses from one process to another.
 struct Trial {
     static constexpr int NUM_GAMES = 400;
+    static constexpr int NUM_BEGINNERS = 100;
     static constexpr int MAX_TURNS = 45; // no level asks for more
     static constexpr int NUM_TIERS = 3;
 
@@ -32,6 +33,7 @@ struct Trial {
     int points = 0;
     std::array<int, NUM_TIERS> tiers{};
     std::array<PlayedGame, NUM_GAMES> games{};
+    double beginnersWinRate = 0;
 
     double winRate() const;
     double shareOfWins(int numStars) const; // with at least so many stars

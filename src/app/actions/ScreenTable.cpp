@@ -38,7 +38,6 @@ const Row ROWS[] = {
 
 void fillScreenTable()
 {
-    Popups::addToScreenData();
     for (const Row& row : ROWS) {
         const Ref<KSScreenDef> definition = row.definition.make();
         definition->mId = row.id;

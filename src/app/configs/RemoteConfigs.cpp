@@ -56,12 +56,8 @@ void RemoteConfigs::load(Callback<> onComplete)
     index.applySaved();
     for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
         manager().applySaved();
-    AppManager::getInstance().getTimer().setTimeout(Callback<>(this,
-                                                               [this] {
-                                                                   SwrveService::getInstance().event("timeout.configs");
-                                                                   finish();
-                                                               }),
-                                                    Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
+    mTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &RemoteConfigs::onTimeout),
+                                                               Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
     index.getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
 }
 
@@ -77,4 +73,14 @@ void RemoteConfigs::checkLoaded()
         finish();
 }
 
-void RemoteConfigs::finish() { std::exchange(mOnComplete, {})(); }
+void RemoteConfigs::onTimeout()
+{
+    SwrveService::getInstance().event("timeout.configs");
+    finish();
+}
+
+void RemoteConfigs::finish()
+{
+    AppManager::getInstance().getTimer().clearTimerObject(mTimeout);
+    std::exchange(mOnComplete, {})();
+}

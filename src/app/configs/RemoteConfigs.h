@@ -1,7 +1,7 @@
 // All documents of the remote configuration, loaded together when the game starts.
 #pragma once
 
-#include "base/Callback.h"
+#include "framework/utils/KSTimer.h"
 
 class RemoteConfigs : public Object {
 public:
@@ -15,7 +15,9 @@ public:
 private:
     void loadDocuments();
     void checkLoaded();
+    void onTimeout();
     void finish();
 
     Callback<> mOnComplete;
+    Ref<KSTimerObject> mTimeout;
 };

@@ -41,22 +41,24 @@ void KSScreen::placeView()
 
 void KSScreen::refreshScreen()
 {
-    if (mLoading) // the view isn't built yet
+    if (mLoading) // the view is still to be built
         return;
-    const Callback<> onLeft = mView->transitionOffCallback();
-    const bool isOffScreen = mView->isOffScreen();
+    if (mView->isOffScreen()) {
+        mRefreshWanted = true;
+        return;
+    }
+    rebuildView();
+    mView->onTransitionOnComplete();
+    mViewContainer->touchable = mHasFocus;
+}
+
+void KSScreen::rebuildView()
+{
+    mRefreshWanted = false;
     mView->mAlphaLayer->removeFromParent(true);
     mView->removeFromParent(true);
     setDefinition(mDefinition);
     mView->initPostLoading();
-    mView->onTransitionOnComplete();
-    if (onLeft) // whoever waits for the old view to go hears it of the new one
-        mView->startTransitionOff(onLeft);
-    else if (isOffScreen) {
-        mView->hideOffScreen();
-        mIsOnScreen = false;
-    }
-    mViewContainer->touchable = mHasFocus && !mTransitioning;
 }
 
 // Loading.
@@ -276,6 +278,8 @@ void KSScreen::focusReceived()
         setApplicationPaused(true);
     mViewContainer->touchable = !mTransitioning;
     if (!mIsOnScreen) {
+        if (mRefreshWanted)
+            rebuildView();
         mView->positionObjectsToFinalPosition();
         mView->startTransitionOn();
     }

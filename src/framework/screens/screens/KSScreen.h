@@ -20,7 +20,7 @@ public:
 
     // Its definition makes its view. Subclasses call this first, then read their own fields.
     virtual void setDefinition(const Ref<KSScreenDef>& definition);
-    // Makes the view anew, as it looks once it has come in.
+    // Makes the view anew, as it looks once it has come in. One that has gone, or is going, comes back anew.
     virtual void refreshScreen();
 
     // Loading begins when the screen comes on the stage, and takes one step a frame.
@@ -121,6 +121,7 @@ protected:
 
 private:
     void placeView();
+    void rebuildView();
     void onStage();
     void startLoading();
     void updateLoading();
@@ -143,6 +144,7 @@ private:
     bool mTransitioning = false;
     bool mHoldsApplication = false; // its pause stopped the application's clocks
     bool mPausedForCallout = false;
+    bool mRefreshWanted = false;
     std::int64_t mLastFrameTime = 0; // 0: no active frame yet
     double mScreenFPSElapsedTime5Secs = 0;
     int mFrameCount5Secs = 0;

@@ -72,13 +72,6 @@ void KSView::positionObjectsToFinalPosition()
     setPosition(0, 0);
 }
 
-void KSView::hideOffScreen()
-{
-    mIsOffScreen = true;
-    mAlphaLayer->alpha = 0;
-    y = -2 * GameSettings::sGameHeightScreen;
-}
-
 void KSView::addAlphaQuad()
 {
     constexpr std::uint32_t BLACK = 0;
