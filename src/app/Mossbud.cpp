@@ -1,5 +1,6 @@
 #include "app/Mossbud.h"
 
+#include "app/DesktopController.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelRoad.h"
@@ -58,6 +59,13 @@ void connectLoadGroups()
 }
 
 } // namespace
+Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
+{
+    return std::async(std::launch::async, [path = assets / "res/root/splash.png"] {
+        const auto file = readFile(path);
+        return file ? readPicture(*file) : std::nullopt;
+    });
+}
 
 void Mossbud::init()
 {
@@ -75,8 +83,7 @@ void Mossbud::onFirstSize()
 // As wide as the window, in its middle.
 void Mossbud::showSplash()
 {
-    const auto file = readFile(mMachine.assets / "res/root/splash.png");
-    const auto pixels = file ? readPicture(*file) : std::nullopt;
+    const auto pixels = mMachine.splash.valid() ? mMachine.splash.get() : std::nullopt;
     if (!pixels)
         return trace("Mossbud: no splash in", mMachine.assets.string());
     const PixelArea window = mMachine.window->size();
@@ -132,8 +139,12 @@ void Mossbud::initServices()
     server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(server);
     KSConfigManager::sStorage = &mMachine.storage;
-    AssetManager::initme({mMachine.assets, &mMachine.http, &mMachine.worker, &mMachine.window->renderer()});
+    AssetManager::initme(mMachine.assets.empty() ? AssetServices()
+                                                 : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
+                                                                 &mMachine.window->renderer()});
     KSUtils::DEVICE_HAS_CONNECTION = [] { return DeviceController::getInstance().hasConnection(); };
+    if (ConfigFramework::isDesktop())
+        DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
 }
 

@@ -8,8 +8,14 @@
 #include "platform/Window.h"
 #include "platform/Worker.h"
 
+#include <future>
+
 class Mossbud : public Object {
 public:
+    // Read while the window opens, which takes as long.
+    using Splash = std::future<std::optional<Pixels>>;
+    static Splash readSplash(const std::filesystem::path& assets);
+
     struct Machine {
         Ref<Window> window;
         HostDevice& device;
@@ -17,7 +23,8 @@ public:
         HttpClient& http;
         Worker& worker;
         SoundDevice& sound;
-        std::filesystem::path assets;
+        std::filesystem::path assets; // empty: everything has a stand-in
+        Splash splash;
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

@@ -19,6 +19,8 @@ std::filesystem::path findAssets(const std::filesystem::path& program)
 int main(int, char**)
 {
     SystemDevice device("mossbud");
+    const std::filesystem::path assets = findAssets(device.programFolder());
+    Mossbud::Splash splash = Mossbud::readSplash(assets);
     LocalStorage storage(device.dataFolder());
     CurlHttpClient http;
     Worker worker(2);
@@ -28,8 +30,8 @@ int main(int, char**)
         return 1;
     }
     const auto sound = SoundDevice::open(window->clock());
-    const auto game = create<Mossbud>(
-        Mossbud::Machine{window, device, storage, http, worker, *sound, findAssets(device.programFolder())});
+    const auto game =
+        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash)});
     window->run();
     game->dispose();
     return storage.flush() ? 0 : 1;

@@ -1,17 +1,22 @@
 #include "app/actions/ActionHandlerMossbud.h"
 
+#include "app/loading/LoadingAnim.h"
 #include "framework/game/Actions.h"
 #include "metagame/lives/LivesController.h"
 #include "metagame/profile/SessionData.h"
 
-bool ActionHandlerMossbud::handleAction(std::string_view action, const Value&)
+bool ActionHandlerMossbud::handleAction(std::string_view action, const Value& data)
 {
     if (action == Actions::ON_SUSPEND)
         SessionData::getInstance().onSuspend();
     else if (action == Actions::ON_RESUME) {
         LivesController::getInstance().init();
         SessionData::getInstance().onResume();
-    } else
+    } else if (action == Actions::ADD_LOADING_ANIM)
+        LoadingAnim::add(data.integer());
+    else if (action == Actions::REMOVE_LOADING_ANIM)
+        LoadingAnim::remove(data.number());
+    else
         return false;
     return true;
 }

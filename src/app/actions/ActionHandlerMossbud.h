@@ -1,4 +1,5 @@
-// Does the game's own actions. So far: what happens when the player leaves and comes back.
+// Does the game's own actions. So far: what happens when the player leaves and comes back, and the
+// overlay over a busy game.
 #pragma once
 
 #include "framework/game/IActionHandler.h"

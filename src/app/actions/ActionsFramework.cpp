@@ -90,14 +90,14 @@ void ActionsFramework::retryBackendCall()
     GameServer::getInstance().retryLastCall();
 }
 
-// Whatever the player had open goes with it: none of it can be trusted any more.
+// Whatever the player had open goes first: a screen that fails with every frame would only raise the next error.
 void ActionsFramework::reloadApp()
 {
     GameServer::getInstance().goOffline();
+    AppStateManager::getInstance().removeAllScreens();
     AppStateManager::getInstance().comeOutOfErrorState();
     const Ref<KSScreenDef> preloader = ScreenData::getDef(ScreenData::ID_PRELOADER);
     preloader->mClearAssetManager = true;
-    preloader->mRemoveAll = true;
     send(Actions::GOTO_SCREEN_DEFINITION, preloader);
 }
 

@@ -38,7 +38,6 @@ const Row ROWS[] = {
 
 void fillScreenTable()
 {
-    Popups::addToScreenData();
     for (const Row& row : ROWS) {
         const Ref<KSScreenDef> definition = row.definition.make();
         definition->mId = row.id;
@@ -55,4 +54,5 @@ void fillScreenTable()
             row.more(*definition);
         ScreenData::setDef(row.id, definition);
     }
+    Popups::addToScreenData();
 }

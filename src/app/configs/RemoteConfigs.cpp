@@ -16,13 +16,15 @@
 #include "metagame/levels/ObjectivesConfig.h"
 #include "metagame/lives/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "screens/callouts/CalloutConfig.h"
+#include "screens/callouts/CalloutConfigManager.h"
 
 #include <algorithm>
 
 void RemoteConfigs::registerAll()
 {
     // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES, SHOP_CONFIG,
-    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, OFFER_CONFIG, FB_LIKES_CONFIG, CALLOUT_CONFIG, ECONOMY_CONFG.
+    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, OFFER_CONFIG, FB_LIKES_CONFIG, ECONOMY_CONFG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -32,11 +34,13 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
+        {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: callouts, objectives, store, offer, dailyrewards, invite_rewards, fblikes, achievements.
+    // As well as its manager: objectives, store, offer, dailyrewards, invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
+        {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
         {Config::SCREENS_CONFIG_NAME, []() -> KSConfigManager& { return ScreensConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";

@@ -11,6 +11,8 @@
 #include "framework/platform/AppManager.h"
 #include "framework/services/SwrveService.h"
 
+#include <algorithm>
+
 FIELDS(PreviousScreensData, Object, FIELD_EACH(mLastScreen, mLastThreeScreens, mLastScreenFPS, mLastScreenTime))
 
 namespace {
@@ -207,6 +209,9 @@ void AppStateManager::removeScreen(const Ref<KSScreen>& screen)
 
 void AppStateManager::removeAllScreens()
 {
+    mWaiting.clear();
+    mLeft.clear();
+    mStateStack.clear();
     while (!mScreens.empty())
         removeScreen(mScreens.back());
 }

@@ -49,7 +49,8 @@ public:
     }
     const std::vector<Ref<KSScreen>>& screens() const { return mScreens; } // from the bottom
     const Ref<Container>& getMainSprite() const { return mMainSprite; }    // their containers in the same order
-    void removeAllScreens();                                               // at once
+    // At once, with all changes that wait and the way back.
+    void removeAllScreens();
 
     // To open a pop-up that asks something: what its yes button does, with which data, and what stands on it. None for
     // an id that isn't one of those.

@@ -40,6 +40,8 @@ void ErrorHandler::onDispose() { UncaughtErrors::handler = nullptr; }
 
 void ErrorHandler::handleUncaughtError(const std::exception& error)
 {
+    if (mInErrorState) // it may come again with every frame
+        return;
     trace("ERROR:", error.what());
     handleError({StackTrace::FromThrown(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
 }

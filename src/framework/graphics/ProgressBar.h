@@ -4,6 +4,8 @@
 #include "scene/Container.h"
 #include "scene/Quad.h"
 
+#include <algorithm>
+
 class ProgressBar : public Container {
 public:
     static constexpr std::uint32_t COL_DARK = 0x0487C5, COL_LIGHT = 0xFFFFFF;

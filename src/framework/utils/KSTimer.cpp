@@ -89,8 +89,8 @@ void KSTimer::update()
         ++call->mCurrentCount;
         --call->mRepeatCount;
         call->mStartTime = mElapsedTime;
-        UncaughtErrors::guard(call->mFunction);
-        if (call->mRepeatCount == 0 || call->mFunction.isOver())
+        const bool isBroken = !UncaughtErrors::guard(call->mFunction);
+        if (isBroken || call->mRepeatCount == 0 || call->mFunction.isOver())
             clearTimerObject(call);
     }
 }

@@ -22,6 +22,7 @@ void Label::setFormat(const TextFormat& format)
     mField->setFontName(format.font);
     mField->setFontSize(format.size);
     mField->setHAlign(format.align);
+    mField->setLeading(format.leading);
     mField->color = format.color;
     invalidate();
 }

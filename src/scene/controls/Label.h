@@ -9,6 +9,7 @@ struct TextFormat {
     double size = -1;               // not above 0, or not a number: the font's own
     std::uint32_t color = 0xFFFFFF; // white leaves the characters as they are drawn
     HAlign align = HAlign::Left;
+    double leading = 0; // more room between lines
 };
 
 class Label : public Control {

@@ -168,7 +168,6 @@ void HorizStripCallout::doTransitionOff()
 
 void HorizStripCallout::onDispose()
 {
-    if (mPromptTimer)
-        AppManager::getInstance().getTimer().clearTimerObject(mPromptTimer);
+    AppManager::getInstance().getTimer().clearTimerObject(mPromptTimer);
     KSCallout::onDispose();
 }

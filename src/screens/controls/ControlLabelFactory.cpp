@@ -5,14 +5,19 @@
 
 namespace {
 
+constexpr double BODY_LEADING = 5; // the outlines of two lines would touch
 constexpr double DISCOUNT_SIZE = 21;
 constexpr double SPECIAL_OFFER_SIZE = 55;
 
 Ref<Label> make(const std::string& text, int font, HAlign alignment, double wrap, std::uint32_t color,
                 double size = FontConstants::FONT_SIZE_NATIVE_CONTROL)
 {
-    const auto label = create<Label>(
-        text, TextFormat{.font = AssetManager::getFontName(font), .size = size, .color = color, .align = alignment});
+    const auto label = create<Label>(text,
+                                     TextFormat{.font = AssetManager::getFontName(font),
+                                                .size = size,
+                                                .color = color,
+                                                .align = alignment,
+                                                .leading = font == FontConstants::FONT_BODY_ID ? BODY_LEADING : 0});
     if (wrap != ControlLabelFactory::NO_WRAP) {
         label->setWrap(true);
         label->setWidth(wrap);

@@ -8,6 +8,8 @@
 #include "framework/services/SwrveService.h"
 #include "scene/Stage.h"
 
+#include <algorithm>
+
 namespace {
 
 void traceCallout(std::string_view what, std::string_view id)

@@ -76,7 +76,6 @@ bool KSCallout::standsAboveTarget() const
 
 void KSCallout::onDispose()
 {
-    if (mInputDelay)
-        AppManager::getInstance().getTimer().clearTimerObject(mInputDelay);
+    AppManager::getInstance().getTimer().clearTimerObject(mInputDelay);
     Container::onDispose();
 }

@@ -8,6 +8,8 @@
 #include "framework/platform/AppManager.h"
 #include "platform/KeyCodeUtils.h"
 
+#include <algorithm>
+
 KSScreen::KSScreen() : mClock(AppManager::getInstance().getStage()->clock()) {}
 
 void KSScreen::init()

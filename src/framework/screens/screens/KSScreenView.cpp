@@ -4,12 +4,25 @@
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/screens/screens/KSScreen.h"
+#include "scene/BitmapFont.h"
 
 namespace {
 
 constexpr double LARGEST_SHARE = 0.9;           // of the canvas; what doesn't fit scrolls
 constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
 constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
+
+// A single line that is too long gets smaller.
+void shrink(Label& label, double room)
+{
+    label.validate();
+    const Ref<BitmapFont> font = BitmapFont::named(label.format().font);
+    if (!font || label.width() <= room)
+        return;
+    TextFormat format = label.format();
+    format.size = (format.size > 0 ? format.size : font->size()) * room / label.width();
+    label.setFormat(format);
+}
 
 } // namespace
 
@@ -44,9 +57,12 @@ void KSScreenView::addGroup()
     addChild(mMainSpriteScrollContainer);
 }
 
+double KSScreenView::contentWidth() const { return GameSettings::GAME_WIDTH * LARGEST_SHARE - 2 * mPaddingHorz; }
+
 void KSScreenView::createTitle()
 {
     mTitleLabel = mMainSpriteScrollContainer->addChild(makeTitleLabel(mSceneScreen.getTitleText()));
+    shrink(*mTitleLabel, contentWidth());
 }
 
 void KSScreenView::createMainImg()
@@ -91,9 +107,14 @@ void KSScreenView::createButtons(bool resize)
             createButton(id, *mButtonsGroup);
             widest = std::max(widest, getButtonWidth(id));
         }
+    if (!resize)
+        return;
+    const Layout& layout = mButtonsGroup->layout();
+    const int inRow = layout.kind == Layout::Row ? std::max(1, mButtonsGroup->numChildren()) : 1;
+    const double room = (contentWidth() - (inRow - 1) * layout.gap) / inRow;
     for (const auto& [id, button] : mButtons)
-        if (resize && button)
-            button->setWidth(widest);
+        if (button)
+            button->setWidth(std::min(widest, room));
 }
 
 void KSScreenView::createButton(const std::string& buttonId, Container& parent)

@@ -60,6 +60,8 @@ protected:
     virtual Ref<KSControlButton> makeButton(const std::string& buttonId, const std::string& text) const = 0;
     virtual Ref<KSControlButton> makeNegativeButton(const std::string& buttonId, const std::string& text) const = 0;
 
+    double contentWidth() const; // the most that the box has room for
+
     // For subclasses to set before the dialog is built.
     double mPaddingHorz = BASIC_BOX_PADDING, mPaddingVert = BASIC_BOX_PADDING;
     double mButtonsGroupHorzGap = GAP_HORZ_BUTTON, mButtonsGroupVertGap = GAP_VERT_BUTTON;

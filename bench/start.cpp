@@ -1,0 +1,78 @@
+// How long the player waits for the first screen, step by step: without a network, into a window that isn't shown.
+// With PICTURES set to a folder, the first screen is kept there.
+#include "Figure.h"
+#include "app/Mossbud.h"
+#include "framework/game/AppStateManager.h"
+#include "platform/CurlHttpClient.h"
+#include "platform/Picture.h"
+#include "platform/SystemDevice.h"
+
+#include <chrono>
+#include <fstream>
+#include <string>
+
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+// What the system did before main(): loading the program and its libraries.
+double millisecondsSinceProcessStart()
+{
+    std::ifstream stat("/proc/self/stat"), uptime("/proc/uptime");
+    std::string field;
+    double now = 0, ticks = 0;
+    for (int i = 1; i <= 22 && stat >> field; ++i)
+        if (i == 22)
+            ticks = std::stod(field);
+    uptime >> now;
+    constexpr double TICKS_PER_SECOND = 100;
+    return ticks > 0 ? std::max(0.0, (now - ticks / TICKS_PER_SECOND) * 1000) : 0;
+}
+
+bool isFirstScreenThere()
+{
+    const Ref<KSScreen> screen =
+        AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
+    return screen && !screen->mLoading && screen->mIsOnScreen;
+}
+
+} // namespace
+
+int main()
+{
+    double total = millisecondsSinceProcessStart();
+    noGoal("program loaded", total, "ms");
+    Steady::time_point last = Steady::now();
+    const auto took = [&](const std::string& step) {
+        const double milliseconds = std::chrono::duration<double, std::milli>(Steady::now() - last).count();
+        last = Steady::now();
+        total += milliseconds;
+        noGoal(step.c_str(), milliseconds, "ms");
+    };
+
+    Mossbud::Splash splash = Mossbud::readSplash(ASSETS_DIR);
+    SystemDevice device("mossbud-bench");
+    LocalStorage storage;
+    CurlHttpClient http;
+    Worker worker(2);
+    took("device, network, workers");
+    const Ref<Window> window = Window::open({.kind = Window::Options::Kind::OffScreen});
+    took("window");
+    const auto sound = SoundDevice::open(window->clock());
+    took("sound");
+    const auto game =
+        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, ASSETS_DIR, std::move(splash)});
+    game->onStep = took;
+    window->addEventListener(Window::ENTER_FRAME, [&](Event&) {
+        if (!isFirstScreenThere())
+            return;
+        const Pixels picture = window->renderer().capture(); // waits until it is drawn
+        took("first screen");
+        atMost("from process start to the first screen", total, "ms", 1500);
+        if (const char* folder = std::getenv("PICTURES"))
+            std::ofstream(std::string(folder) + "/start.png", std::ios::binary) << writePng(picture);
+        window->close();
+    });
+    window->run();
+    game->dispose();
+}

@@ -1,0 +1,116 @@
+#include "app/actions/LevelRoad.h"
+#include "app/Mossbud.h"
+#include "base/Json.h"
+#include "base/Log.h"
+#include "framework/assetSystem/AssetManager.h"
+#include "framework/assetSystem/Ids.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/AppStateManager.h"
+#include "framework/game/ScreenData.h"
+#include "metagame/pets/PetController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "platform/Files.h"
+#include "platform/SilentDevice.h"
+#include "platform/SilentHttpClient.h"
+#include "platform/SilentSoundDevice.h"
+#include "screens/coregame/CoreGameScreen.h"
+#include "screens/coregame/CoreGameView.h"
+
+#include <gtest/gtest.h>
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+
+namespace {
+
+// The game without pictures and sounds, but with its levels.
+class LevelRoadTest : public testing::Test {
+protected:
+    LevelRoadTest()
+    {
+        ConfigFramework::SKIP_TUTORIALS = true; // they refuse some paths
+        pass(60);
+        AssetManager::initme();
+        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(LEVELS_FILE)));
+    }
+    ~LevelRoadTest() override
+    {
+        game->dispose();
+        ConfigFramework::SKIP_TUTORIALS = false;
+    }
+
+    void pass(int frames)
+    {
+        while (frames-- > 0) {
+            clock.advance(17);
+            window->step();
+        }
+    }
+    static void send(std::string_view action) { ActionsManager::getInstance().handleAction(action); }
+    static Ref<CoreGameScreen> core()
+    {
+        return std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getCurrentScreen());
+    }
+    static Board& board() { return *static_cast<CoreGameView&>(*core()->mView).mBoard; }
+
+    // Lets the automatic player play to the end of the level, and comes back with how it went.
+    Ref<EndGameData> playLevel()
+    {
+        constexpr int MOST_FRAMES = 60 * 60 * 10;
+        const Ref<CoreGameScreen> playing = core();
+        board().initAutoTest();
+        for (int frame = 0; frame < MOST_FRAMES; ++frame) {
+            pass(1);
+            if (core() && core() != playing)
+                return playing->mEndGameData;
+        }
+        ADD_FAILURE() << "stuck in " << playing->level()->mId << ", board's state " << board().getState();
+        return nullptr;
+    }
+
+    ManualClock clock;
+    SilentDevice device;
+    LocalStorage storage;
+    SilentHttpClient http;
+    Worker worker;
+    SilentSoundDevice sound{clock};
+    const Ref<Window> window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
+    const Ref<Mossbud> game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, {}, {}});
+};
+
+} // namespace
+
+// LEVELS=500 plays so many, and watches the memory.
+TEST_F(LevelRoadTest, AutomaticPlayerGoesFromLevelToLevel)
+{
+    const char* wanted = std::getenv("LEVELS");
+    const int numLevels = wanted ? std::atoi(wanted) : 4;
+    constexpr int PERIOD = 50;
+    std::vector<std::size_t> memory;
+    std::map<int, int> ends;
+    send(ScreenData::ID_MAP);
+    pass(5);
+    for (int i = 0; i < numLevels; ++i) {
+        ASSERT_TRUE(core());
+        const std::string levelId = core()->level()->mId;
+        const Ref<EndGameData> end = playLevel();
+        ASSERT_TRUE(end);
+        EXPECT_EQ(end->mLevelId, levelId);
+        ++ends[end->mLevelEndType];
+        if (core()->level()->mId == levelId) { // too hard for him: he shall see all levels
+            end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+            end->mScore = core()->level()->getScoreTiers().back();
+            LevelController::getInstance().levelComplete(levelId, end);
+        }
+        if (i % PERIOD == PERIOD - 1) {
+            memory.push_back(__sanitizer_get_current_allocated_bytes());
+            trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
+        }
+    }
+    EXPECT_GT(ends[EndGameData::END_TYPE_COMPLETED], 0);
+    if (memory.size() > 1) {
+        trace("won", ends[EndGameData::END_TYPE_COMPLETED], "lost", ends[EndGameData::END_TYPE_OUT_OF_TURNS]);
+        EXPECT_LT(static_cast<double>(memory.back()), static_cast<double>(memory.front()) * 1.2);
+    }
+}

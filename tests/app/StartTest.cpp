@@ -1,0 +1,199 @@
+#include "app/Mossbud.h"
+#include "base/UncaughtErrors.h"
+#include "configs/Config.h"
+#include "framework/configs/ConfigFramework.h"
+#include "framework/game/Actions.h"
+#include "framework/game/ActionsManager.h"
+#include "framework/game/AppStateManager.h"
+#include "framework/game/ErrorHandler.h"
+#include "framework/game/SceneManager.h"
+#include "framework/game/ScreenData.h"
+#include "framework/platform/AppManager.h"
+#include "framework/platform/Device.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "platform/SilentDevice.h"
+#include "platform/SilentHttpClient.h"
+#include "platform/SilentSoundDevice.h"
+#include "screens/screens/popups/PopupDefinition.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+void fail() { throw std::runtime_error("broken"); }
+
+// The whole game in a window that draws nothing, without files, network and sound.
+class Game : public testing::Test {
+protected:
+    ~Game() override { end(); }
+
+    void start()
+    {
+        window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
+        game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, {}, {}});
+        pass(60);
+    }
+    void end()
+    {
+        if (game)
+            game->dispose();
+        game = nullptr;
+    }
+    void pass(int frames)
+    {
+        while (frames-- > 0) {
+            clock.advance(17);
+            window->step();
+        }
+    }
+    static AppStateManager& stack() { return AppStateManager::getInstance(); }
+    static std::string top()
+    {
+        const Ref<KSScreen> screen = stack().getCurrentScreen();
+        return screen ? screen->mDefinition->mId : "";
+    }
+
+    ManualClock clock;
+    SilentDevice device;
+    LocalStorage storage;
+    SilentHttpClient http;
+    Worker worker;
+    SilentSoundDevice sound{clock};
+    Ref<Window> window;
+    Ref<Mossbud> game;
+};
+
+class BrokenScreen : public KSScreen {
+    void postOnLoadingComplete() override { fail(); }
+};
+class UnmakeableScreen : public KSScreen {
+    void setDefinition(const Ref<KSScreenDef>&) override { fail(); }
+};
+
+} // namespace
+
+TEST_F(Game, StartsOfflineAndSavesWhenItsWindowCloses)
+{
+    start();
+    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_TRUE(stack().getCurrentScreen()->mHasFocus);
+    EXPECT_EQ(Device::getPlatform(), Device::PLATFORM_DESKTOP);
+    EXPECT_TRUE(ConfigFramework::isDesktop() && ConfigFramework::onDesktop());
+    EXPECT_FALSE(ConfigFramework::isEmulator());
+
+    ProfileMossbud::getInstance().mCustomUid = "tester";
+    const double sessions = ProfileMossbud::getInstance().getNumSessions();
+    ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_SUSPEND_APP); // "Quit Game?" "Yes"
+    EXPECT_FALSE(window->step());
+    end();
+    start();
+    EXPECT_EQ(ProfileMossbud::getInstance().getNumSessions(), sessions + 1);
+    EXPECT_EQ(ProfileMossbud::getInstance().mCustomUid, "tester");
+}
+
+TEST_F(Game, AnErrorAnywhereOnTheFrameLeavesAWayOn)
+{
+    const auto open = [](const ClassOf<KSScreen>& screen, bool removeAll) {
+        const auto definition = create<KSScreenDef>();
+        definition->mClass = screen;
+        definition->mRemoveAll = removeAll;
+        stack().gotoNewScreen(definition);
+    };
+    const struct {
+        const char* where;
+        std::function<void()> act;
+    } CASES[] = {
+        {"every frame",
+         [&] {
+             stack().getCurrentScreen()->mView->addEventListener(Stage::ENTER_FRAME, Listener([](Event&) { fail(); }));
+         }},
+        {"game time", [&] { AppManager::getInstance().getTimer().setTimeout(fail, 20); }},
+        {"again and again", [&] { AppManager::getInstance().getTimer().setTimeout(fail, 20, 0); }},
+        {"a tween",
+         [&] {
+             AppManager::getInstance().getJuggler().tween(stack().getCurrentScreen()->mView, 9, {})->onUpdate = fail;
+         }},
+        {"the screen's own time", [&] { stack().getCurrentScreen()->mScreenJuggler->delayCall(fail, 0.01); }},
+        {"real time", [&] { window->timer().after(20, fail); }},
+        {"an answer from a server",
+         [&] { http.send({.address = "https://127.0.0.1"}, HttpClient::Answered([](const HttpAnswer&) { fail(); })); }},
+        {"a touch",
+         [&] {
+             SceneManager::getInstance().getSceneStage()->addEventListener(TouchEvent::TOUCH,
+                                                                           Listener([](Event&) { fail(); }));
+             PointerEvent touch(1, PointerEvent::Phase::Began, 5, 5);
+             window->dispatchEvent(touch);
+         }},
+        {"a screen that opens", [&] { open(CLASS(BrokenScreen), false); }},
+        {"a screen that can't be made, with nothing behind it", [&] { open(CLASS(UnmakeableScreen), true); }},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.where);
+        start();
+        each.act();
+        pass(60);
+        EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_CATCHALL);
+        ActionsManager::getInstance().handleAction(ScreenData::ID_PRELOADER); // nothing but the pop-up's buttons works
+        pass(60);
+        ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_CATCHALL);
+
+        stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
+        pass(60);
+        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+        EXPECT_EQ(stack().screens().size(), 1u);
+        EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+        end();
+    }
+}
+
+TEST_F(Game, AFailedRequestCanBeSentAgain)
+{
+    start();
+    ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
+    pass(60);
+    ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
+    stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(stack().screens().size(), 1u);
+    EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+}
+
+TEST_F(Game, NoDocumentKeepsItFromStarting)
+{
+    const std::string index = R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": 2}})";
+    const std::string good = R"({"DEFAULT": {"CONFIG": {"GAME_WIDTH": 0, "SHOW_ADS": false, "SNOWY_API_KEY": "x",
+        "NO_SUCH": 1}, "BOARD_CONFIG": {"GRID_HEIGHT": 900}, "NOWHERE": {"A": 1}, "CONFIG_FRAMEWORK": 7}})";
+    const struct {
+        const char* what;
+        std::string index, config;
+        bool showsAds;
+    } CASES[] = {
+        {"hostile", index, good, false}, // what is sound in it counts
+        {"cut", index, good.substr(0, 60), true},
+        {"a page of a login portal", "<html>", "<html>", true},
+        {"wrong in kind", "[1, {}]", "true", true},
+        {"an index of nonsense", R"({"config": 3, "screens": null, "": {}, "_": []})", "", true},
+        {"deeper than any document", std::string(100000, '['), "", true},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.what);
+        for (const std::string& body : {each.index, each.config})
+            http.answerNext({.result = HttpResult::Complete, .status = 200, .body = body});
+        start();
+        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+        EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
+        EXPECT_EQ(Config::GAME_WIDTH, 640);
+        EXPECT_NE(Config::SNOWY_API_KEY, "x");
+        EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+        end();
+
+        // The next start has the same, before any server answers.
+        Config::SHOW_ADS = true;
+        start();
+        EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
+        end();
+        Config::SHOW_ADS = true;
+        storage.open(Config::GAME_CONFIG_SAVE_NAME).clear();
+    }
+}
