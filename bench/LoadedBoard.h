@@ -43,28 +43,6 @@ struct LoadedAssets {
     Ref<AssetLoaderBulk> loader;
 };
 
-// Stands in for the display around the board.
-struct PlainHud : BoardHud {
-    void setGoal(int) override {}
-    void setScore(double) override {}
-    void setMoves(int, bool) override {}
-    void setPetProgress(double charge) override { mCharge = charge; }
-    void update(double) override
-    {
-        if (mCharge >= 1 && std::exchange(mShown, mCharge) < 1)
-            onCharged();
-        mShown = mCharge;
-    }
-    Rectangle getPetBounds() const override { return {480, 5, 150, 185}; }
-    Point getPetPowerCenter() const override { return {555, 100}; }
-    Rectangle getMovesBounds() const override { return {360, 20, 90, 90}; }
-
-    Callback<> onCharged;
-
-private:
-    double mCharge = 0, mShown = 0;
-};
-
 // A full board with a path of ten red berries across it.
 struct LongBoard {
     static CellList path() { return {36, 37, 38, 39, 40, 41, 42, 43, 44, 53}; }
@@ -80,6 +58,6 @@ struct LongBoard {
         blocks[12] = "X";
         blocks[31] = "#";
         blocks[48] = "?_C5";
-        return Value::Record{{"blocks", blocks}, {"oils", oils}};
+        return Value::Record{{"blocks", blocks}, {"oils", oils}, {"portals", Value::List{"p_en56_p_ex24"}}};
     }
 };

@@ -104,11 +104,44 @@ const Scene SCENES[] = {
          played.draw(LongBoard::path());
          film(180, 3);
      }},
+    {"pet", PowerController::TYPE_BOMB_0, // its charge flies in
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.draw({36, 37, 38, 39, 40});
+         film(150, 3);
+     }},
+    {"marks", PowerController::TYPE_HEX_BOMB_0 + 2,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.board->forceChargePower();
+         played.runUntil([] { return false; }, 60);
+         played.draw({36, 37, 38});
+         film(240, 5);
+     }},
+    {"specials", -1, // a trap opens, blocks go through a portal, a claw spreads
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.draw({36, 37, 38, 48, 40, 41, 42});
+         film(360, 5);
+     }},
+    {"lost", -1,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.end(false);
+         film(120, 5);
+     }},
     {"blitz", -1,
      [](PlayedBoard& played, const auto& film) {
          played.runUntilReady();
          played.end(true);
          film(600, 10);
+     }},
+    {"score", -1,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.end(true);
+         played.runUntil([&] { return played.board->getState() == Board::STATE_BLITZ_COUNT_UP; });
+         film(1080, 15);
      }},
 };
 

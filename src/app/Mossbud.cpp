@@ -59,6 +59,7 @@ void connectLoadGroups()
 }
 
 } // namespace
+
 Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
 {
     return std::async(std::launch::async, [path = assets / "res/root/splash.png"] {

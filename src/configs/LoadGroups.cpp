@@ -99,13 +99,18 @@ void LoadGroups::loadMap(AssetLoaderBulk& alb)
 
 void LoadGroups::loadLargeImages(AssetLoaderBulk& alb) { alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_MAP_ID); }
 
-void LoadGroups::loadAlwaysLoaded(AssetLoaderBulk& alb)
+void LoadGroups::loadDialog(AssetLoaderBulk& alb)
 {
     alb.addAtlasToUrlLoader(Ids::ATLAS_ALWAYS_LOADED_ID);
     for (const int font :
          {FontDeclarations::FONT_SMALL_ID, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID,
           FontDeclarations::FONT_MEDIUM_ID, FontDeclarations::FONT_BIG_DECORATIVE_ID, FontDeclarations::FONT_BIG_ID})
         alb.addFontToUrlLoader(font);
+}
+
+void LoadGroups::loadAlwaysLoaded(AssetLoaderBulk& alb)
+{
+    loadDialog(alb);
     addSounds(alb,
               std::array{AudioConstants::BTN_POSITIVE_ID, AudioConstants::BTN_NEGATIVE_ID, AudioConstants::LEVEL_LOSE,
                          AudioConstants::LEVEL_WIN, AudioConstants::REWARD, AudioConstants::PET_LEVEL_UP,

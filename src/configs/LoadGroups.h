@@ -26,6 +26,7 @@ public:
     static void loadLargeImages(AssetLoaderBulk& alb);
 
     // Parts of screens.
+    static void loadDialog(AssetLoaderBulk& alb); // what a plain dialog shows
     static void loadAlwaysLoaded(AssetLoaderBulk& alb);
     static void loadPets(AssetLoaderBulk& alb);
     static void loadCurrentPet(AssetLoaderBulk& alb);

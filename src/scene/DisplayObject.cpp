@@ -1,5 +1,6 @@
 #include "scene/DisplayObject.h"
 
+#include "base/UncaughtErrors.h"
 #include "scene/Stage.h"
 
 #include <algorithm>
@@ -82,7 +83,7 @@ void DisplayObject::draw(Painter& painter)
         const double left = std::max(0.0, 1 + brightness);
         state.red *= left, state.green *= left, state.blue *= left;
     }
-    render(painter);
+    UncaughtErrors::guard([&] { render(painter); });
     if (brightness > 0) { // its own light once more on top
         painter.state().blend = Blend::Add;
         painter.state().alpha *= std::min(brightness, 1.0);

@@ -32,7 +32,7 @@ protected:
         ConfigFramework::SKIP_TUTORIALS = true; // they refuse some paths
         pass(60);
         AssetManager::initme();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(LEVELS_FILE)));
+        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
     }
     ~LevelRoadTest() override
     {

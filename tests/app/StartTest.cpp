@@ -14,6 +14,7 @@
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/SilentSoundDevice.h"
+#include "scene/Quad.h"
 #include "screens/screens/popups/PopupDefinition.h"
 
 #include <gtest/gtest.h>
@@ -65,6 +66,11 @@ protected:
 
 class BrokenScreen : public KSScreen {
     void postOnLoadingComplete() override { fail(); }
+};
+class BrokenPicture : public Quad {
+public:
+    BrokenPicture() : Quad(9, 9) {}
+    void render(Painter&) override { fail(); }
 };
 class UnmakeableScreen : public KSScreen {
     void setDefinition(const Ref<KSScreenDef>&) override { fail(); }
@@ -124,6 +130,7 @@ TEST_F(Game, AnErrorAnywhereOnTheFrameLeavesAWayOn)
              PointerEvent touch(1, PointerEvent::Phase::Began, 5, 5);
              window->dispatchEvent(touch);
          }},
+        {"what is drawn", [&] { stack().getCurrentScreen()->mView->addChild(create<BrokenPicture>()); }},
         {"a screen that opens", [&] { open(CLASS(BrokenScreen), false); }},
         {"a screen that can't be made, with nothing behind it", [&] { open(CLASS(UnmakeableScreen), true); }},
     };

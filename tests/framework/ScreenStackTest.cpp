@@ -176,6 +176,8 @@ TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
             EXPECT_EQ(stack().getMainSprite()->childAt(static_cast<int>(i)), screens[i]->mViewContainer);
             EXPECT_FALSE(screens[i]->mLoading || screens[i]->isTransitioning() || screens[i]->isDisposed());
         }
+        for (const Ref<KSScreen>& screen : screens)
+            EXPECT_EQ(static_cast<const PlainScreen&>(*screen).started, 1);
         const KSScreen& top = *screens.back();
         EXPECT_TRUE(top.mHasFocus && top.mViewContainer->touchable && top.mIsOnScreen);
         EXPECT_GT(static_cast<const PlainScreen&>(top).updates, 0);
@@ -196,6 +198,44 @@ TEST_F(ScreenStack, ACoveredScreenComesBackAsItWas)
     EXPECT_TRUE(below->mHasFocus && below->mViewContainer->touchable && below->mIsOnScreen);
     EXPECT_EQ(below->mView->y, 0);
     EXPECT_EQ(stack().getPreviousScreenData()->mLastThreeScreens, "PlainScreen_PlainScreen");
+}
+
+TEST_F(ScreenStack, AScreenMayBeRefreshedOrPausedAtAnyMoment)
+{
+    const struct {
+        std::string before, after, left;
+    } CASES[] = {
+        {"A ... B ...", "", "A B"},       {"A ... B ... < | |", "", "A"}, // while it leaves for good
+        {"B ... A | |", "", "B A"},                                       // while it makes room
+        {"slow | |", "", "slow"},                                         // while it loads
+        {"A ... slow | | | |", "<", "A"},                                 // while it comes
+    };
+    for (const auto& each : CASES)
+        for (const bool refresh : {true, false}) {
+            SCOPED_TRACE(each.before);
+            play(each.before);
+            const Ref<KSScreen> screen = stack().getCurrentScreen();
+            refresh ? screen->refreshScreen() : screen->pause();
+            play(each.after + " ...");
+            EXPECT_EQ(ids(), each.left);
+            close();
+            open();
+        }
+
+    // A covered screen stays out of sight, and comes back.
+    play("B ... A ...");
+    const Ref<KSScreen> covered = stack().screens().front();
+    covered->refreshScreen();
+    EXPECT_LT(covered->mView->y, -900);
+    EXPECT_FALSE(covered->mViewContainer->touchable || covered->mIsOnScreen);
+    play("< ...");
+    EXPECT_EQ(covered->mView->y, 0);
+    EXPECT_TRUE(covered->mViewContainer->touchable && covered->mIsOnScreen);
+
+    // The application's clocks don't stop with a screen that is gone.
+    covered->pause();
+    play("clear ...");
+    EXPECT_FALSE(AppManager::getInstance().getJuggler().isPaused());
 }
 
 TEST_F(ScreenStack, TheBackKeyStandsForAButtonWhileNothingMoves)

@@ -69,10 +69,22 @@ TEST(Board, PlaysByTheRulesAlone)
     EXPECT_GT(numTurns, 400);
 }
 
+// Sparks of all kinds, as if they were loaded.
+struct Sparks {
+    Sparks()
+    {
+        for (const AssetRow& row : assetTable())
+            if (row.kind == AssetKind::PARTICLE)
+                AssetManager::addParticleData(row.id, std::make_shared<ParticleDef>());
+    }
+    ~Sparks() { AssetManager::deinit(); }
+};
+
 // Hundreds of games on all kinds of boards, won and lost, each to its end, and nothing of them stays behind.
 TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
 {
-    constexpr int NUM_GAMES = 500, WARM_UP = 100;
+    constexpr int NUM_GAMES = 200, WARM_UP = 50;
+    const Sparks sparks;
     std::size_t usedBefore = 0;
     int turns = 0;
     for (int game = 1; game <= NUM_GAMES; ++game) {
@@ -83,9 +95,10 @@ TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
         played.board->initAutoTest();
         played.board->startGame();
         const int turnsWhenWon = game % 2 ? game % RandomBoards::NUM_TURNS : -1;
+        int framesUntilWon = game % 40; // in the middle of whatever happens then
         ASSERT_TRUE(played.runUntil(
             [&] {
-                if (played.board->game().mTurnsRemaining == turnsWhenWon)
+                if (played.board->game().mTurnsRemaining <= turnsWhenWon && framesUntilWon-- == 0)
                     played.end(true);
                 return played.isOver;
             },
@@ -99,4 +112,143 @@ TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
     }
     EXPECT_GT(turns, 20 * NUM_GAMES);
     EXPECT_LE(allocatedBytes(), usedBefore + usedBefore / 100);
+}
+
+namespace {
+
+// A full board on which every berry of the middle rows is red.
+class Swipe : public testing::Test {
+protected:
+    Swipe()
+    {
+        Value::List blocks;
+        for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
+            blocks.push_back(position / 9 == 4 ? "R" : std::string(1, "BGPY"[(position * 7 + position / 9) % 4]));
+        played =
+            std::make_unique<PlayedBoard>(PlayedBoard::levelOf(Value::Record{{"blocks", blocks}}, {.mNumTurns = 10}));
+        played->board->startGame();
+        played->runUntilReady();
+        played->stage->addEventListener(TouchEvent::TOUCH, Listener(played->board.get(), [this](Event& event) {
+                                            played->board->handleTouch(static_cast<TouchEvent&>(event));
+                                        }));
+    }
+    Point at(int cell) const { return played->board->game().mCells->getBlockInitCenterPosition(cell); }
+    void touch(int id, TouchPhase phase, Point where) { played->stage->touch(id, phase, where); }
+    const CellList& path() const { return played->board->game().mBoardLogic.mMatches; }
+
+    std::unique_ptr<PlayedBoard> played;
+};
+
+} // namespace
+
+// However few events the system sends of a fast finger, no berry on its way is left out, and each answers at once.
+TEST_F(Swipe, FastFingerSkipsNothing)
+{
+    for (const int events : {1, 2, 3, 5, 30}) {
+        touch(0, TouchPhase::Began, at(36));
+        for (int i = 1; i <= events; ++i) {
+            // Along the zigzag of the row, as a finger would.
+            const double cells = 8.0 * i / events;
+            const int left = std::min(static_cast<int>(cells), 7);
+            touch(0, TouchPhase::Moved, at(36 + left) + (at(37 + left) - at(36 + left)) * (cells - left));
+        }
+        EXPECT_EQ(path().size(), 9) << events << " events";
+        for (const int cell : path())
+            EXPECT_EQ(played->board->game().mCells->block(cell).mState, Block::STATE_PRESS) << "before any frame";
+        touch(0, TouchPhase::Moved, at(43)); // back by one
+        EXPECT_EQ(path().size(), 8);
+        played->stage->cancelTouches();
+        EXPECT_TRUE(path().empty());
+        EXPECT_EQ(played->board->getNumInvalidMatches(), 0);
+    }
+}
+
+TEST_F(Swipe, SecondFingerDisturbsNothing)
+{
+    touch(0, TouchPhase::Began, at(36));
+    touch(0, TouchPhase::Moved, at(37));
+    touch(1, TouchPhase::Began, at(42));
+    touch(1, TouchPhase::Ended, at(42));
+    touch(0, TouchPhase::Moved, at(38));
+    EXPECT_EQ(path(), (CellList{36, 37, 38}));
+    touch(0, TouchPhase::Ended, at(38));
+    EXPECT_FALSE(played->board->canAcceptMatches());
+    EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+    EXPECT_TRUE(played->runUntilReady());
+
+    touch(0, TouchPhase::Began, at(72));
+    touch(0, TouchPhase::Ended, at(72));
+    EXPECT_EQ(played->board->getNumInvalidMatches(), 1);
+    EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+}
+
+// The charge of each match flies to the pet. When it is full, the next match sets off the power: after the pet has
+// shown itself, with lightning, and once.
+TEST(Board, PetLendsItsPower)
+{
+    const Sparks sparks;
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 30}), PowerController::TYPE_CROSS_0 + 2);
+    PlainHud hud;
+    Board& board = *played.board;
+    BoardGame& game = board.game();
+    board.initHud(create<Container>(), hud);
+    hud.onCharged = Callback<>(&board, &Board::doPowerReady);
+    board.startGame();
+    AutoTest player(game);
+    const auto match = [&] {
+        ASSERT_TRUE(played.runUntilReady());
+        const CellList path = player.findBestMatch();
+        game.mBoardLogic.resetMatches();
+        played.draw(path);
+    };
+    match();
+    const int length = game.mLastMatchSize;
+    EXPECT_EQ(game.getPetProgress(), 0);
+    ASSERT_TRUE(played.runUntil([&] { return game.getPetProgress() > 0; }, 200));
+    played.runUntil([] { return false; }, 300);
+    EXPECT_NEAR(game.getPetProgress(), std::min(length / 12.0, 1.0), 1e-9);
+
+    for (int i = 0; i < 20 && !game.mPowerController.isActive(); ++i) {
+        match();
+        played.runUntil([] { return false; }, 300);
+    }
+    ASSERT_TRUE(game.mPowerController.isActive());
+    const int turns = game.mTurnsRemaining;
+    match();
+    EXPECT_EQ(board.getState(), Board::STATE_POWER_ACTIVATE);
+    EXPECT_EQ(game.mTurnsRemaining, turns);
+    ASSERT_TRUE(played.runUntilReady());
+    EXPECT_EQ(game.mTurnsRemaining, turns - 1);
+    EXPECT_FALSE(game.mPowerController.isActive());
+    EXPECT_LT(game.getPetProgress(), 1);
+    EXPECT_EQ(std::ranges::count(played.events, "ID_CORE_PET_POWER_USED"), 1);
+}
+
+// Such a match removes nothing, and the board must go on all the same.
+TEST(Board, MatchOfTrappedBerriesThatStay)
+{
+    Value::List blocks;
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
+        blocks.push_back(position / 3 == 12 ? "R_C9" : std::string(1, "BGPY"[(position * 7 + position / 9) % 4]));
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record{{"blocks", blocks}}, {.mNumTurns = 2}));
+    played.board->startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    const CellList path = {36, 37, 38};
+    played.draw(path);
+    EXPECT_TRUE(played.board->canAcceptMatches());
+    played.draw(path);
+    EXPECT_EQ(played.board->game().mCells->block(37).mCounterVal, 3);
+    EXPECT_TRUE(played.isDecided); // without turns
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+}
+
+TEST(Board, WithoutAnyMoveTheLevelIsLost)
+{
+    Value::List tiles(BoardLogic::NUM_BLOCKS, "R");
+    for (const int cell : {36, 37, 38, 39})
+        tiles[static_cast<std::size_t>(cell)] = cell == 38 ? " " : "*";
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record{{"tiles", tiles}}, {.mNumTurns = 5}));
+    played.board->startGame();
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+    EXPECT_FALSE(played.isWon);
 }

@@ -7,6 +7,28 @@
 #include "base/Json.h"
 #include "scene/Stage.h"
 
+// Stands in for the display around the board.
+struct PlainHud : BoardHud {
+    void setGoal(int) override {}
+    void setScore(double) override {}
+    void setMoves(int, bool) override {}
+    void setPetProgress(double charge) override { mCharge = charge; }
+    void update(double) override
+    {
+        if (mCharge >= 1 && std::exchange(mShown, mCharge) < 1)
+            onCharged();
+        mShown = mCharge;
+    }
+    Rectangle getPetBounds() const override { return {480, 5, 150, 185}; }
+    Point getPetPowerCenter() const override { return {555, 100}; }
+    Rectangle getMovesBounds() const override { return {360, 20, 90, 90}; }
+
+    Callback<> onCharged;
+
+private:
+    double mCharge = 0, mShown = 0;
+};
+
 class PlayedBoard : public BoardOwner {
 public:
     static constexpr double FRAME = 1.0 / 60;

@@ -28,7 +28,7 @@ extern "C" const char* __lsan_default_suppressions()
 
 namespace {
 
-constexpr int FRAME = 17; // milliseconds
+constexpr int SLOW = 50; // milliseconds of a frame, when it doesn't matter what happens meanwhile
 
 class Recorder : public IActionHandler {
 public:
@@ -72,14 +72,15 @@ public:
 
 Game::Game(const Options& options)
 {
-    const auto kind = options.drawn ? Window::Options::Kind::OffScreen : Window::Options::Kind::Silent;
+    const bool isSeen = options.finished && std::getenv("PICTURES");
+    const auto kind = isSeen ? Window::Options::Kind::OffScreen : Window::Options::Kind::Silent;
     window = Window::open({.kind = kind, .width = options.width, .height = options.height, .clock = &clock});
     ActionsManager::use(std::make_shared<ActionsManager>(clock));
     SceneManager::getInstance().setWindow(window);
     AppManager::getInstance().init(window);
     SceneManager::getInstance().init(Callback<>());
     ProfileMossbud::use(std::make_shared<ProfileMossbud>(storage, clock));
-    if (options.drawn)
+    if (options.finished)
         loadPictures(window->renderer());
 
     AppStateManager::use(std::make_shared<AppStateManager>());
@@ -107,10 +108,10 @@ std::filesystem::path Game::assets()
     return std::filesystem::exists(root / "640x960/fonts") ? root : std::filesystem::path();
 }
 
-void Game::pass(int frames)
+void Game::pass(int frames, int milliseconds)
 {
     while (frames-- > 0) {
-        clock.advance(FRAME);
+        clock.advance(milliseconds);
         window->step();
     }
 }
@@ -122,8 +123,8 @@ void Game::rest()
         return KSScreen::screenLoading() || !screen || screen->isTransitioning() || screen->mView->isMoving();
     };
     pass(3);
-    for (int frames = 0; isMoving() && frames < 300; ++frames)
-        pass();
+    for (int frames = 0; isMoving() && frames < 100; ++frames)
+        pass(1, SLOW);
 }
 
 void Game::open(const Ref<KSScreenDef>& definition)

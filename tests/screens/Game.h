@@ -13,7 +13,7 @@ class Game {
 public:
     struct Options {
         int width = 640, height = 960;
-        bool drawn = false; // with the finished pictures and fonts
+        bool finished = false; // with its pictures and fonts; drawn when PICTURES is set
     };
     explicit Game(const Options& options);
     Game() : Game(Options()) {}
@@ -22,7 +22,7 @@ public:
     // Where the finished assets are, or nothing when they haven't been made.
     static std::filesystem::path assets();
 
-    void pass(int frames = 1);
+    void pass(int frames = 1, int milliseconds = 17);
     void rest(); // until everything has come to its place
     void open(const Ref<KSScreenDef>& definition);
     void open(std::string_view id) { open(ScreenData::getDef(id)); }

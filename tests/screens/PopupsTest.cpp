@@ -73,7 +73,7 @@ TEST(Popups, EveryTextFitsOnEveryScreen)
     if (Game::assets().empty())
         GTEST_SKIP() << "build the target \"assets\" first";
     for (const auto& [width, height] : {std::pair(640, 960), {768, 960}, {640, 1136}}) {
-        Game game({.width = width, .height = height, .drawn = true});
+        Game game({.width = width, .height = height, .finished = true});
         for (const std::string_view id : POPUPS) {
             SCOPED_TRACE(id);
             game.open(id);
@@ -85,4 +85,83 @@ TEST(Popups, EveryTextFitsOnEveryScreen)
             game.rest();
         }
     }
+}
+
+TEST(Popups, EveryButtonRunsItsActions)
+{
+    Game game;
+    const auto press = [&](std::string_view button) {
+        game.actions.clear();
+        const auto found = view().mButtons.find(std::string(button));
+        game.tap(found == view().mButtons.end() ? static_cast<DisplayObject&>(*view().mCloseBtn) : *found->second);
+        const std::vector<std::string> sent = std::exchange(game.actions, {});
+        game.rest();
+        return sent;
+    };
+    const std::vector<std::string> closing = {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)};
+    for (const std::string_view id : POPUPS) {
+        SCOPED_TRACE(id);
+        const auto row = std::static_pointer_cast<PopupDefinition>(ScreenData::getDef(id, true));
+        const bool isError = std::dynamic_pointer_cast<ErrorPopupDefinition>(row) != nullptr;
+        const std::vector<std::string> agreeing = {"FIRST", "SECOND"};
+        const auto asked = AppStateManager::getConfirmDefinition(id, agreeing, "data", TextIds::ALL_CONTINUE);
+        // The row itself stays as it was.
+        EXPECT_NE(row->mButtonActions[PopupDefinition::BTN_ID_POPUP_YES], toValue(agreeing));
+        for (const std::string& button : row->mButtonIds) {
+            game.open(copyOf(*asked));
+            game.rest();
+            if (isError)
+                ActionsManager::getInstance().allowHandleActions(false);
+            std::vector<std::string> expected = agreeing;
+            if (button != PopupDefinition::BTN_ID_POPUP_YES)
+                fromValue(row->mButtonActions[button], expected, Convert::Strict);
+            EXPECT_EQ(press(button), expected) << button;
+            ActionsManager::getInstance().allowHandleActions(true);
+            if (Game::top()->mDefinition->mId == id)
+                ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
+            game.rest();
+            EXPECT_EQ(Game::top()->mDefinition->mId, "MEADOW");
+        }
+    }
+}
+
+TEST(Popups, AButtonAnswersAtOnceAndLetsGoOfAFingerThatLeaves)
+{
+    using Phase = PointerEvent::Phase;
+    Game game;
+    game.open(ScreenData::ID_QUIT_APP_CONFIRM);
+    game.pass(3);
+    EXPECT_TRUE(game.back()); // taken, but nothing happens while the dialog comes in
+    game.tap(*view().mCloseBtn);
+    game.rest();
+    ASSERT_EQ(Game::top()->mDefinition->mId, ScreenData::ID_QUIT_APP_CONFIRM);
+
+    game.actions.clear();
+    const KSControlButton& no = *view().mButtons.at("BTN_ID_POPUP_NO");
+    const Rectangle place = onCanvas(no);
+    const Point inside = {place.x + 20, place.y + 20};
+    game.touch(Phase::Began, inside);
+    EXPECT_EQ(no.state(), PushButton::Down); // before the next frame
+    game.touch(Phase::Moved, {place.x - 49, inside.y});
+    EXPECT_EQ(no.state(), PushButton::Down);
+    game.touch(Phase::Moved, {place.x - 51, inside.y});
+    EXPECT_EQ(no.state(), PushButton::Up);
+    game.touch(Phase::Moved, inside);
+    game.touch(Phase::Ended, inside);
+    EXPECT_TRUE(game.actions.empty());
+
+    game.touch(Phase::Began, inside);
+    game.touch(Phase::Ended, inside);
+    EXPECT_EQ(game.actions.size(), 1u);
+    EXPECT_TRUE(Game::top()->isTransitioning()); // within the same event
+    game.tap(no);
+    game.rest();
+    EXPECT_EQ(game.actions.size(), 1u);
+    EXPECT_EQ(Game::top()->mDefinition->mId, "MEADOW");
+
+    game.open(ScreenData::ID_NO_CONNECTION); // the back key closes also what has no close button
+    game.rest();
+    game.back();
+    game.rest();
+    EXPECT_EQ(Game::top()->mDefinition->mId, "MEADOW");
 }

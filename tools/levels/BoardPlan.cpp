@@ -103,7 +103,7 @@ void BoardPlan::draw(const Drawings::Drawing& drawing)
 
 Value BoardPlan::layout(const std::string& name, int numColors) const
 {
-    Value::List tiles, blocks, oils, spawnRates;
+    Value::List tiles, blocks, oils, spawnRates, columnsWithoutEggs;
     int numOils = 0;
     for (int position = 0; position < Drawings::NUM_CELLS; ++position) {
         const Cell& cell = mCells[static_cast<std::size_t>(position)];
@@ -117,6 +117,9 @@ Value BoardPlan::layout(const std::string& name, int numColors) const
     }
     for (int color = 0; color < BoardConstants::NUM_STANDARD_COLORS; ++color)
         spawnRates.push_back(COLORS[static_cast<std::size_t>(color)] + std::string(color < numColors ? "_100" : "_0"));
+    for (int col = 0; col < HexGeometry::COLS; ++col)
+        if (!HexGeometry::isRaised(col))
+            columnsWithoutEggs.push_back(col);
     return Value::Record{{"_name", name},
                          {"tiles", tiles},
                          {"blocks", blocks},
@@ -124,7 +127,7 @@ Value BoardPlan::layout(const std::string& name, int numColors) const
                          {"numOils", numOils},
                          {"spawnRates", spawnRates},
                          {"portals", portalCodes()},
-                         {"eggsclude_cols", Value::List()},
+                         {"eggsclude_cols", columnsWithoutEggs},
                          {"numRows", HexGeometry::ROWS},
                          {"numColumns", HexGeometry::COLS}};
 }

@@ -36,7 +36,7 @@ public:
 
     std::array<Cell, Drawings::NUM_CELLS> mCells;
 
-    // The weights of the colours come from their number: the last ones are left out.
+    // Without the last colours when there are fewer. Eggs that fall in later take the columns that stand higher.
     Value layout(const std::string& name, int numColors) const;
 
 private:

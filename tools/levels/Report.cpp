@@ -1,7 +1,5 @@
 #include "Output.h"
 
-#include <numeric>
-
 namespace {
 
 constexpr const char* LEGEND = R"(
@@ -41,7 +39,7 @@ int nthOf(const Trial& trial, Field field, double share, bool onlyWins = false)
 std::string complaints(const LevelPlan& level, const Trial& trial)
 {
     constexpr double TOLERANCE = 0.12;
-    constexpr int FEWEST_TURNS = 3, MOST_BARE_CELLS = 8;
+    constexpr int FEWEST_TURNS = 8, MOST_BARE_CELLS = 8, LONGEST_STRETCH = 20;
     std::string text;
     if (trial.winRate() < level.winRate - TOLERANCE)
         text += " too hard";
@@ -49,8 +47,12 @@ std::string complaints(const LevelPlan& level, const Trial& trial)
         text += " too easy";
     if (trial.turns >= Trial::MAX_TURNS)
         text += " too long";
-    if (nthOf(trial, &PlayedGame::turns, 0, true) < FEWEST_TURNS)
+    if (trial.turns != BoardGame::NO_LIMIT && trial.turns < FEWEST_TURNS)
+        text += " too short";
+    if (nthOf(trial, &PlayedGame::turns, 0.05, true) < FEWEST_TURNS / 3.0)
         text += " wins itself";
+    if (nthOf(trial, &PlayedGame::deadStretch, 0.9) > LONGEST_STRETCH)
+        text += " stands still";
     if (nthOf(trial, &PlayedGame::bareCells, 0.5) > MOST_BARE_CELLS)
         text += " bare";
     return text.empty() ? text : "  <" + text;
@@ -58,25 +60,27 @@ std::string complaints(const LevelPlan& level, const Trial& trial)
 
 } // namespace
 
-std::string report(const std::vector<LevelPlan>& road, const std::vector<PetPower>& pets,
-                   const std::vector<Trial>& trials, const Walk& walk)
+std::string reportHeading()
 {
-    std::string text = "The automatic player has played every level " + std::to_string(Trial::NUM_GAMES)
+    return "The automatic player has played every level " + std::to_string(Trial::NUM_GAMES)
         + " times, with the newest pet that the gates give by then.\n" + LEGEND;
-    for (std::size_t i = 0; i < road.size(); ++i) {
-        const LevelPlan& level = road[i];
-        const Trial& trial = trials[i];
-        text +=
-            row("%5d  %-8s %7s %6s %4.0f%% %7d %6d %6d %6d %7.0f%% %6.1f %5d %5d  %d.%d  ", level.number,
-                std::string(goalName(level.goal)).c_str(),
-                level.goal == BoardGame::Goal::Score ? std::to_string(trial.points).c_str() : "-",
-                trial.turns == BoardGame::NO_LIMIT ? "-" : std::to_string(trial.turns).c_str(), 100 * trial.winRate(),
-                nthOf(trial, &PlayedGame::score, 0.5, true), trial.tiers[0], trial.tiers[1], trial.tiers[2],
-                100 * trial.shareOfWins(Trial::NUM_TIERS), walk.tries[i], nthOf(trial, &PlayedGame::deadStretch, 0.9),
-                nthOf(trial, &PlayedGame::bareCells, 0.5), pets[i].family, pets[i].level)
-            + level.name + complaints(level, trial) + "\n";
-    }
-    text += row("\nThe whole road takes %.0f games.\n\n", walk.numGames)
+}
+
+std::string reportLine(const LevelPlan& level, const PetPower& pet, const Trial& trial, double tries)
+{
+    const std::string points = level.goal == BoardGame::Goal::Score ? std::to_string(trial.points) : "-";
+    const std::string turns = trial.turns == BoardGame::NO_LIMIT ? "-" : std::to_string(trial.turns);
+    return row("%5d  %-8s %7s %6s %4.0f%% %7d %6d %6d %6d %7.0f%% %6.1f %5d %5d  %d.%d  ", level.number,
+               std::string(goalName(level.goal)).c_str(), points.c_str(), turns.c_str(), 100 * trial.winRate(),
+               nthOf(trial, &PlayedGame::score, 0.5, true), trial.tiers[0], trial.tiers[1], trial.tiers[2],
+               100 * trial.shareOfWins(Trial::NUM_TIERS), tries, nthOf(trial, &PlayedGame::deadStretch, 0.9),
+               nthOf(trial, &PlayedGame::bareCells, 0.5), pet.family, pet.level)
+        + level.name + complaints(level, trial) + "\n";
+}
+
+std::string report(const Walk& walk)
+{
+    std::string text = row("\nThe whole road takes %.0f games.\n\n", walk.numGames)
         + "gate       behind  stars asked  on arrival  extra plays  nine in ten need at most\n";
     for (const Walk::Gate& gate : walk.gates)
         text += row("%-10s %6d %12d %11.1f %12.1f %25d\n", gate.id.c_str(), gate.level, gate.stars, gate.starsOnArrival,

@@ -1,6 +1,5 @@
 #include "Road.h"
 
-#include <fstream>
 #include <sstream>
 
 namespace {
@@ -84,22 +83,19 @@ int LevelPlan::eggsTotal() const
     return numEggs + static_cast<int>(std::ranges::count(board.mCells, 'e', &BoardPlan::Cell::block));
 }
 
-std::vector<LevelPlan> readRoad(const std::string& file, const Drawings& drawings)
+std::vector<LevelPlan> readRows(std::istream& rows, const Drawings& drawings)
 {
-    std::ifstream stream(file);
-    std::vector<LevelPlan> road;
-    for (std::string line; std::getline(stream, line);) {
+    std::vector<LevelPlan> levels;
+    for (std::string line; std::getline(rows, line);) {
         if (line.empty() || line[0] == '#')
             continue;
         try {
-            road.push_back(readLevel(line, drawings));
-            if (road.back().number != std::ssize(road))
-                throw std::runtime_error("the level before it is missing");
+            levels.push_back(readLevel(line, drawings));
         } catch (const std::exception& fault) {
             throw std::runtime_error(std::string(fault.what()) + " in: " + line);
         }
     }
-    return road;
+    return levels;
 }
 
 std::string_view goalName(BoardGame::Goal goal)

@@ -24,6 +24,6 @@ struct LevelPlan {
     Value layout() const { return board.layout(name, numColors); }
 };
 
-// Throws with the line that it can't read.
-std::vector<LevelPlan> readRoad(const std::string& file, const Drawings& drawings);
+// The levels of all rows. Throws with the line that it can't read.
+std::vector<LevelPlan> readRows(std::istream& rows, const Drawings& drawings);
 std::string_view goalName(BoardGame::Goal goal);

@@ -14,6 +14,7 @@ namespace {
 using Goal = BoardGame::Goal;
 
 constexpr int OUT_OF_REACH = 1'000'000'000;
+constexpr double WEIGHT_BELOW_EGG = 10;
 constexpr int CHARGED_LEVEL = 5; // its tutorial begins with a charged pet
 
 struct Limits {
@@ -26,11 +27,22 @@ bool isReached(const BoardGame& game)
     return game.mLevel.mGoal == Goal::Score ? game.getTargetRemaining() <= 0 : game.getObjectiveCount() == 0;
 }
 
+// How far the goal still is. Eggs come nearer row by row.
+double distance(const BoardGame& game)
+{
+    double rows = 0;
+    if (game.mLevel.mGoal == Goal::Eggs)
+        for (const Ref<Block>& block : game.mCells->mBlocks)
+            if (block->mColor == BoardConstants::COLOR_EGG && !block->mRemove)
+                rows += BoardLogic::NUM_ROWS - BoardLogic::getRow(block->mPos);
+    return game.getTargetRemaining() * BoardLogic::NUM_ROWS + rows;
+}
+
 // A short match counts as a dead turn where points are the goal.
-bool isDead(const BoardGame& game, double remaining)
+bool isDead(const BoardGame& game, double before)
 {
     return game.mLevel.mGoal == Goal::Score ? game.mLastMatchSize <= BoardConstants::MIN_MATCH_SIZE
-                                            : game.getTargetRemaining() >= remaining;
+                                            : distance(game) >= before;
 }
 
 int countBareCells(const BoardGame& game)
@@ -59,13 +71,14 @@ PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet
     }
 
     AutoTest player(game);
+    player.mWeightBelowEgg = WEIGHT_BELOW_EGG;
     PlayedGame played;
     auto next = BoardGame::Next::Play;
     const int maxTurns = limits.turns == BoardGame::NO_LIMIT ? Trial::MAX_TURNS : limits.turns;
     for (int dead = 0; !played.won && played.turns < maxTurns && next == BoardGame::Next::Play; ++played.turns) {
-        const double remaining = game.getTargetRemaining();
+        const double before = distance(game);
         next = game.playTurn(player.findBestMatch());
-        dead = isDead(game, remaining) ? dead + 1 : 0;
+        dead = isDead(game, before) ? dead + 1 : 0;
         played.deadStretch = std::max(played.deadStretch, dead);
         played.won = isReached(game);
     }
@@ -133,8 +146,9 @@ void chooseTiers(Trial& trial, Goal goal)
 
 } // namespace
 
-std::vector<PetPower> petsOnTheRoad(int numLevels)
+std::vector<PetPower> petsOnTheRoad()
 {
+    constexpr std::size_t NUM_LEVELS_WITH_ALL_STARS = 3;
     constexpr double SHARE_OF_STARS = 0.9; // that gates ask for, and so are earned
     const ObjectivesConfig& catalogue = ObjectivesConfig::getInstance();
     const PetConfig& pets = PetConfig::getInstance();
@@ -142,8 +156,8 @@ std::vector<PetPower> petsOnTheRoad(int numLevels)
     double food = 0;
     int nextGate = 0;
     std::vector<PetPower> road;
-    for (int number = 1; number <= numLevels; ++number) {
-        const Ref<ObjectivesDef> level = catalogue.getObjectives(ObjectivesConfig::levelId(number));
+    for (const std::string& id : ObjectivesConfig::SEQUENCE_LEVELS) {
+        const Ref<ObjectivesDef> level = catalogue.getObjectives(id);
         family->mFoodConsumed = static_cast<int>(food);
         family->setCurPetAndLevel();
         const PetLevel& power = *family->mCurPetLevel;
@@ -154,7 +168,8 @@ std::vector<PetPower> petsOnTheRoad(int numLevels)
 
         for (std::size_t star = 0; star < level->mStarRewardTypes.size(); ++star)
             if (level->mStarRewardTypes[star].starts_with(ObjectivesConfig::REWARD_TYPE_FOOD))
-                food += level->mStarRewardAmounts[star] * (number <= 3 ? 1 : SHARE_OF_STARS);
+                food +=
+                    level->mStarRewardAmounts[star] * (road.size() <= NUM_LEVELS_WITH_ALL_STARS ? 1 : SHARE_OF_STARS);
         if (const auto gate = catalogue.getGate(nextGate); gate && gate->mGateLevel == level->mId) {
             ++nextGate;
             if (const auto reward = pets.getPetFamily(gate->mGateReward)) {

@@ -12,7 +12,7 @@ struct PetPower {
 };
 
 // Of all levels. The newest pet that the gates have given eats all the food of the stars earned since.
-std::vector<PetPower> petsOnTheRoad(int numLevels);
+std::vector<PetPower> petsOnTheRoad();
 
 struct PlayedGame {
     bool won = false;

@@ -1,8 +1,8 @@
 // Makes the table of levels from the drawings and the road beside this file:
 //
-//     make_levels SOURCES DATA [SHEET.svg]
-//
-// writes levels.json and the report on it into the folder DATA, and a picture of all boards if asked to.
+//     make_levels SOURCES DATA [SHEET.svg]   writes levels.json and the report on it into the folder DATA, and a
+//                                            picture of all boards if asked to
+//     make_levels SOURCES <ROWS              only tells how levels would play that are written like those of the road
 #include "Output.h"
 #include "Processes.h"
 
@@ -11,33 +11,65 @@
 
 namespace {
 
+struct Levels {
+    std::vector<LevelPlan> plans;
+    std::vector<PetPower> pets;
+    std::vector<Trial> trials;
+
+    Levels(std::istream& rows, const std::string& sources) : plans(readRows(rows, Drawings(sources + "/drawings.txt")))
+    {
+        const std::vector<PetPower> road = petsOnTheRoad();
+        for (const LevelPlan& plan : plans)
+            pets.push_back(road.at(static_cast<std::size_t>(plan.number - 1)));
+        trials = runInProcesses<Trial>(plans.size(), [&](std::size_t i) { return tryOut(plans[i], pets[i]); });
+    }
+};
+
 void write(const std::string& file, const std::string& text)
 {
     if (!(std::ofstream(file, std::ios::binary) << text).flush())
         throw std::runtime_error("cannot write " + file);
 }
 
+void tryRows(const std::string& sources)
+{
+    const Levels levels(std::cin, sources);
+    std::cout << reportHeading();
+    for (std::size_t i = 0; i < levels.plans.size(); ++i)
+        std::cout << reportLine(levels.plans[i], levels.pets[i], levels.trials[i], 1 / levels.trials[i].winRate());
+}
+
+void makeTable(const std::string& sources, const std::string& data, const char* sheet)
+{
+    std::ifstream rows(sources + "/road.txt");
+    const Levels levels(rows, sources);
+    for (std::size_t i = 0; i < levels.pets.size(); ++i)
+        if (levels.plans[i].number != static_cast<int>(i) + 1)
+            throw std::runtime_error("level " + std::to_string(i + 1) + " is missing");
+
+    const Walk walk = walkTheRoad(levels.trials);
+    std::string text = reportHeading();
+    for (std::size_t i = 0; i < levels.plans.size(); ++i)
+        text += reportLine(levels.plans[i], levels.pets[i], levels.trials[i], walk.tries[i]);
+    text += report(walk);
+    std::cout << text;
+    write(data + "/levels_report.txt", text);
+    write(data + "/levels.json", levelTable(levels.plans, levels.trials));
+    if (sheet)
+        write(sheet, contactSheet(levels.plans, levels.trials));
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 try {
-    if (argc < 3) {
-        std::cerr << "make_levels SOURCES DATA [SHEET.svg]\n";
-        return 2;
-    }
-    const std::string sources = argv[1], data = argv[2];
-    const std::vector<LevelPlan> road = readRoad(sources + "/road.txt", Drawings(sources + "/drawings.txt"));
-    const std::vector<PetPower> pets = petsOnTheRoad(static_cast<int>(road.size()));
-    const std::vector<Trial> trials =
-        runInProcesses<Trial>(road.size(), [&](std::size_t level) { return tryOut(road[level], pets[level]); });
-
-    const std::string result = report(road, pets, trials, walkTheRoad(trials));
-    std::cout << result;
-    write(data + "/levels.json", levelTable(road, trials));
-    write(data + "/levels_report.txt", result);
-    if (argc > 3)
-        write(argv[3], contactSheet(road, trials));
-    return 0;
+    if (argc == 2)
+        tryRows(argv[1]);
+    else if (argc > 2)
+        makeTable(argv[1], argv[2], argc > 3 ? argv[3] : nullptr);
+    else
+        std::cerr << "make_levels SOURCES DATA [SHEET.svg]\nmake_levels SOURCES <ROWS\n";
+    return argc > 1 ? 0 : 2;
 } catch (const std::exception& fault) {
     std::cerr << "make_levels: " << fault.what() << "\n";
     return 1;

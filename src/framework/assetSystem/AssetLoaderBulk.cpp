@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr std::string_view BACKGROUNDS =
-    "compressedAtlas"; // the folder of those atlases that are one photo-like picture
+// The folder of the backgrounds: atlases of one picture each, kept as .jpg.
+constexpr std::string_view BACKGROUNDS = "compressedAtlas";
 
 template <class... Parts>
 void traceLoading(const Parts&... parts)
@@ -82,6 +82,7 @@ void AssetLoaderBulk::clear()
     mFunctionsToLoad.clear();
     mWanted.clear();
     mUrlLoaderCompleted = true;
+    mHasFailed = false;
 }
 
 bool AssetLoaderBulk::isWanted(AssetKind kind, int id)

@@ -221,11 +221,13 @@ std::size_t AppStateManager::placeOf(const Ref<KSScreen>& screen) const
     return static_cast<std::size_t>(std::ranges::find(mScreens, screen) - mScreens.begin());
 }
 
-void AppStateManager::loadingFinished()
+// An error may open in front of the screen that has loaded; that one still has to begin.
+void AppStateManager::loadingFinished(const Ref<KSScreenDef>& definition)
 {
     ErrorHandler::getInstance().handleErrors();
-    if (const Ref<KSScreen> current = getCurrentScreen())
-        current->startAnimating();
+    const auto loaded = std::ranges::find(mScreens, definition, [](const auto& each) { return each->mDefinition; });
+    if (loaded != mScreens.end())
+        Ref<KSScreen>(*loaded)->startAnimating();
 }
 
 void AppStateManager::updateScreenFocus()

@@ -84,7 +84,7 @@ private:
     void addScreen(const Change& change, std::size_t place);
     void removeScreen(const Ref<KSScreen>& screen);
     std::size_t placeOf(const Ref<KSScreen>& screen) const;
-    void loadingFinished();
+    void loadingFinished(const Ref<KSScreenDef>& definition);
     void setPreviousScreenData();
     void onSuspend();
     void onResume();

@@ -40,9 +40,10 @@ void ErrorHandler::onDispose() { UncaughtErrors::handler = nullptr; }
 
 void ErrorHandler::handleUncaughtError(const std::exception& error)
 {
-    if (mInErrorState) // it may come again with every frame
+    if (std::exchange(mLastError, error.what()) != error.what()) // it may come again with every frame
+        trace("ERROR:", error.what());
+    if (mInErrorState)
         return;
-    trace("ERROR:", error.what());
     handleError({StackTrace::FromThrown(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
 }
 

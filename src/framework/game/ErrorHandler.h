@@ -35,6 +35,7 @@ private:
 
     HttpClient* mHttp = nullptr;
     std::function<ErrorDetails::Facts()> mFacts;
+    std::string mLastError;
     bool mInErrorState = false;
     bool mCanHandleErrors = false;
     std::vector<std::pair<std::string, Value>> mQueuedErrorActions;

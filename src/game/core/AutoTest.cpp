@@ -87,6 +87,8 @@ double AutoTest::chooseHighestValuePath(const CellList& path) const
     for (const int position : cells) {
         if (powerCells.contains(position))
             value += WEIGHT_POWER - WEIGHT_SIZE;
+        if (mWeightBelowEgg > 0)
+            value += mWeightBelowEgg * numEggsAbove(position);
         const Special special = specialAt(position, cells.size());
         value += special.worth - WEIGHT_SIZE * special.numBlocks;
         if (special.worth > 0)
@@ -114,4 +116,12 @@ AutoTest::Special AutoTest::specialAt(int position, int numCells) const
     if (oil.isActive())
         special.worth += WEIGHT_OIL * oil.mTurns;
     return special;
+}
+
+int AutoTest::numEggsAbove(int position) const
+{
+    int eggs = 0;
+    for (int above = position - BoardLogic::NUM_COLS; above >= 0; above -= BoardLogic::NUM_COLS)
+        eggs += mBoard.mCells->block(above).mColor == BoardConstants::COLOR_EGG ? 1 : 0;
+    return eggs;
 }

@@ -22,6 +22,8 @@ public:
     static constexpr double WEIGHT_TRAPPED = 5;
     static constexpr double WEIGHT_ADJACENT_MOD = 0.5; // for what lies only next to the path
 
+    double mWeightBelowEgg = 0; // for each cell that an egg would come down by
+
     explicit AutoTest(BoardGame& board) : mBoard(board) {}
 
     // One touch a frame while the board takes a path; nothing while there is no move.
@@ -43,6 +45,7 @@ private:
     const Power* armedPower() const;
     CellList walk(int start, const CellList& group) const; // on to the first free neighbour until there is none
     Special specialAt(int position, int numCells) const;
+    int numEggsAbove(int position) const;
 
     int nextCell() const; // of the chosen path; -1 when all of it is drawn
 

@@ -94,16 +94,18 @@ void BlitzTexts::showScore(int score)
 
 void BlitzTexts::centre(GameText& text) const { text.x = Config::CENTER_X - text.width() / 2; }
 
-void BlitzTexts::showTurnScore()
+Point BlitzTexts::showTurnScore()
 {
     const auto somewhere = [](double length, double from, double to) {
         return static_cast<int>(KSUtils::randRangeNumber(length * from, length * to));
     };
-    const auto text =
-        mTexts->addText(std::to_string(B::BLITZ_SCORE_PER_TURN), somewhere(Config::sGameWidthScreen, 0.15, 0.85),
-                        somewhere(Config::sGameHeightScreen, 0.1, 0.25), STROKED_FONT, B::SCORE_FONT_SIZE);
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, B::BLOCK_SCORE_TIME_UNIT, -1, -1, B::BLOCK_SCORE_SCALE, 0,
-                       "easeOutBack");
-    text->animateBasic(Animator::ANIMATE_FADE, 2 * B::BLOCK_SCORE_TIME_UNIT, -1, -1, 0, 2 * B::BLOCK_SCORE_TIME_UNIT,
-                       "easeOut");
+    const int x = somewhere(Config::sGameWidthScreen, 0.15, 0.85), y = somewhere(Config::sGameHeightScreen, 0.1, 0.25);
+    const Point where{static_cast<double>(x), static_cast<double>(y)};
+    if (!Config::DO_TURN_REMAIN_SCORE_TEXT)
+        return where;
+    const auto text = mTexts->addText(std::to_string(B::BLITZ_SCORE_PER_TURN), x, y, STROKED_FONT, B::SCORE_FONT_SIZE,
+                                      0xFFFFFF, HAlign::Center, VAlign::Center, true, true);
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.5, -1, -1, 2.5, 0, "easeOutBack");
+    text->animateBasic(Animator::ANIMATE_FADE, 1, -1, -1, 0, 0.5, "easeOut");
+    return where;
 }

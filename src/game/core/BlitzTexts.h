@@ -18,7 +18,7 @@ public:
     void showTurnsLeft(int turns, Point where);                 // over the display of moves
     void showScoreTitle(BlitzScreen::Title title);              // in place of the one before
     void showScore(int score);
-    void showTurnScore(); // the points of one turn, somewhere above
+    Point showTurnScore(); // the points of one turn, somewhere above; gives the place
 
 private:
     void strike(int title);

@@ -179,10 +179,16 @@ void Block::animateCounterTextField(bool enlarge)
 
 void Block::addCounterPopAnim()
 {
-    playOverlay(mCounterPopAnim, *mCounterLayer, mBoard->mScreen.frames(Anim::COUNTER_POP_IDS), Anim::FPS,
+    const double fps = mBoard->mScreen.autoTesting ? Anim::FPS / BoardConstants::AUTO_TEST_TIME_MOD : Anim::FPS;
+    playOverlay(mCounterPopAnim, *mCounterLayer, mBoard->mScreen.frames(Anim::COUNTER_POP_IDS), fps,
                 KSFrameClip::ANIM_STATE_PLAY_ONCE, staticPlace() + Anim::COUNTER_ANIM_POP_OFFSET);
     if (mCounterPopAnim)
         mCounterPopAnim->addCallback(1, Callback<>(this, &Block::finishedRemoveAnimation));
+    hideCounter();
+}
+
+void Block::hideCounter()
+{
     if (mCounterAnim)
         mCounterAnim->visible = mCounterTextField->visible = false;
 }

@@ -24,6 +24,8 @@ void Board::init()
     for (Ref<Container>* layer : {&mLayerGame, &mLayerHUD, &mLayerOverlay})
         *layer = addChild(create<Container>());
     mLayerOverlay->touchable = false;
+    mLayerEffects = mLayerOverlay->addChild(create<Container>());
+    mGameTextHandler = mLayerOverlay->addChild(create<GameTextHandler>(mJuggler));
     initBackground();
 
     mBoardAnim = create<BoardAnim>(*this);
@@ -36,9 +38,7 @@ void Board::init()
     mHint = create<Hint>(*mGame);
     mBlitzShow = create<BlitzShow>(*this);
     mBlitzLogic = create<BlitzLogic>(*mGame, *mBlitzShow);
-    mGameTextHandler = mLayerOverlay->addChild(create<GameTextHandler>(mJuggler));
-    mGame->mBlocksToActivatePet = mOwner.getCurrentPetBlocksToActivate();
-    mGame->mPowerController.setCurrentPower(mOwner.getCurrentPetPower());
+    takePet();
     mObjectiveInitialTargetRemaining = getTargetRemaining();
     mObjectiveBannerComplete = !mLevel->mShowObjectivesBanner;
 }

@@ -131,6 +131,7 @@ public:
     void toggleEditorMode();
 
     Ref<Container> mLayerGame, mLayerHUD, mLayerOverlay; // from the bottom
+    Ref<Container> mLayerEffects;                        // sparks and bolts, behind the texts that float over the board
     Ref<GameTextHandler> mGameTextHandler;
 
     HAS_FIELDS(Board)
@@ -151,8 +152,11 @@ private:
     // The path.
     void handleTouchMatching(TouchPhase phase, Point where, Point previous);
     void checkSwipe(Point from, Point to);
-    enum class Reach { Extend, ExtendOrCutBack };
-    void checkTouch(Point where, double extraReachSquared = 0, Reach reach = Reach::ExtendOrCutBack);
+    void takeNearestOnTheWay(Point where, double reachSquared);
+    void checkTouch(Point where, double extraReachSquared = 0);
+    double distanceSquared(int position, Point where) const;
+    bool canTake(int position) const; // as the path's next
+    void take(int position);
     void cutPathBack(int length);
     void addBlockToMatch(int position);
     void removeBlockFromMatch(int position);
@@ -176,6 +180,7 @@ private:
     void doBlockFinishedNoMoves(int position);
     void checkAllBadBlocksFinishedStartAnimation();
     void onObjectiveBannerComplete();
+    void takePet();
     void doPetPowerActivationAnim();
     void finishPowerActivation();
     void playPowerSound(int sound) const;

@@ -24,8 +24,11 @@ bool isClawOrBlocker(const Block& block)
 
 void BoardAnim::init()
 {
-    mBoardParticles = create<BoardParticles>(mBoard.mLayerOverlay, mJuggler);
-    const auto frames = [&](std::string_view prefix) { return getTexturesFromAtlas(prefix, Ids::ATLAS_CORE_ID); };
+    mBoardParticles = create<BoardParticles>(mBoard.mLayerEffects, mJuggler);
+    mBoardParticles->onCharge = Callback<>(this, &BoardAnim::chargePet);
+    const auto frames = [](std::string_view prefix) {
+        return AssetManager::getTexturesFromAtlas(prefix, Ids::ATLAS_CORE_ID);
+    };
     CONNECTION_TEXTURES = frames("connect_stream");
     CONNECTION_PARTICLE_TEXTURES = frames("connect_light");
     OVERLAY_EXPLOSION_TEXTURES = frames("bomb_power");
@@ -34,21 +37,14 @@ void BoardAnim::init()
     ALPHA_PULSE_TEXTURES = frames("hex_bomb_overlay");
     OIL_REMOVE_TEXTURES = frames("oil_pop");
     for (const int image : BoardAnimConstants::EGG_CRACK_IDS)
-        EGG_CRACK_TEXTURES.push_back(getTextureByID(image));
+        EGG_CRACK_TEXTURES.push_back(AssetManager::getTextureByID(image));
     setBoltTextures({});
 }
 
 BoardScreen BoardAnim::screen()
 {
-    return {this, mJuggler, mBoard.autoTesting(), Callback<Block*>(this, &BoardAnim::blockFinishedAnimating),
-            Callback<int>(this, &BoardAnim::doBlockFinishedRemoveAnimation)};
-}
-
-Ref<Texture> BoardAnim::getTextureByID(int image) const { return AssetManager::getTextureByID(image); }
-
-KSFrameClip::Frames BoardAnim::getTexturesFromAtlas(std::string_view prefix, int atlas) const
-{
-    return AssetManager::getTexturesFromAtlas(prefix, atlas);
+    return {&mPictures, mJuggler, mBoard.autoTesting(), Callback<Block*>(this, &BoardAnim::blockFinishedAnimating),
+            Callback<int>(this, &BoardAnim::finishTrap)};
 }
 
 void BoardAnim::initCells()
@@ -59,6 +55,12 @@ void BoardAnim::initCells()
     addPortalMasks();
     mBoardDarken = addVeil(0x000000);
     mImgSkyOverlay = addVeil(0xFFFFFF);
+}
+
+void BoardAnim::chargePet()
+{
+    if (game().canDoMatchParticle())
+        game().incPetProgress(1);
 }
 
 void BoardAnim::play(int sound, double volume) { AudioManager::getInstance().playSound(sound, 0, 0, volume); }
@@ -205,8 +207,7 @@ void BoardAnim::startState(Block& block, const Ref<GameSprite>& clip, bool match
         break;
     case Block::STATE_POP_BLITZ_LIGHTNING: {
         block.hideOilOverlayImg();
-        if (game().mCounterBlocksToRemove.contains(position))
-            block.addCounterPopAnim();
+        block.hideCounter();
         scoreAt(clip, B::BLOCK_TRIGGER_SCORE_PERC, block, matchParticle);
         addOverlay(position);
         const int next = mRemoveAnimatingBlocks.indexOf(position) + 1;
@@ -248,6 +249,12 @@ void BoardAnim::blockFinishedAnimating(Block* finished)
     default:
         break;
     }
+}
+
+void BoardAnim::finishTrap(int position)
+{
+    if (block(position).mState == Block::STATE_POP_TRAPPED)
+        doBlockFinishedRemoveAnimation(position);
 }
 
 void BoardAnim::doBlockFinishedRemoveAnimation(int position)

@@ -2,11 +2,12 @@
 // that the game waits for have ended. See the files BoardAnim*.cpp, one for each group below.
 #pragma once
 
+#include "game/core/AssetPictures.h"
 #include "game/core/Board.h"
 #include "game/effects/BoardParticles.h"
 #include "game/effects/Bolt.h"
 
-class BoardAnim : public Object, private BoardPictures {
+class BoardAnim : public Object {
 public:
     explicit BoardAnim(Board& board) : mBoard(board), mJuggler(board.mJuggler) {}
     void init() override;
@@ -72,8 +73,8 @@ public:
     void showNoMoves(double timeUnit);
     void doMovesRemainingText(int turnsRemaining);
     void showLevelLose(Callback<> onComplete);
-    void doTurnRemainScoreText(int score, Point where);
-    void doBlitzShakeAndFlash(int fireworks, int explosions, Point where);
+    void doBlitzShakeAndFlash(int fireworks, int explosions);
+    void doSmallExplosion(Point where, int numParticles = 40);
     Ref<GameText> addText(const std::string& text, Point centre, int font, double size, std::uint32_t color = 0xFFFFFF,
                           bool onTop = false);
 
@@ -94,9 +95,6 @@ private:
         Glow state = Glow::Off;
     };
 
-    Ref<Texture> getTextureByID(int image) const override;
-    KSFrameClip::Frames getTexturesFromAtlas(std::string_view prefix, int atlas) const override;
-
     BoardGame& game() const { return *mBoard.mGame; }
     BoardCells& cells() const { return *game().mCells; }
     Block& block(int position) const { return cells().block(position); }
@@ -110,7 +108,9 @@ private:
     void animateScoresForBlock(Block* block, bool matchParticle);
     void showScore(const Block& block, double multiplier);
     void reduceOil(int position);
+    void chargePet();
     void blockFinishedAnimating(Block* block);
+    void finishTrap(int position);
     void doBlockFinishedRemoveAnimation(int position);
     void updateBlockDelays(double seconds);
     void updateIdle(double seconds);
@@ -137,12 +137,12 @@ private:
     void checkForCongratsText(int scoreIndex, Point where);
     void fadeMovesRemainingText(GameText* text);
     void animateAlphaPulse(Point where, int childIndex);
-    int textLayerIndex() const;
     Ref<GameSprite> showClip(std::vector<Ref<GameSprite>>& pool, std::size_t most, const KSFrameClip::Frames& frames,
                              double fps, Container& parent, int childIndex);
 
     Board& mBoard;
     const Ref<Juggler> mJuggler;
+    const AssetPictures mPictures;
 
     KSFrameClip::Frames CONNECTION_TEXTURES, CONNECTION_PARTICLE_TEXTURES, OVERLAY_EXPLOSION_TEXTURES,
         OIL_SPLASH_TEXTURES, COLOR_SWAP_TEXTURES, ALPHA_PULSE_TEXTURES, OIL_REMOVE_TEXTURES, EGG_CRACK_TEXTURES;

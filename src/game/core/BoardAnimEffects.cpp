@@ -27,7 +27,7 @@ void BoardAnim::setBoltTextures(const std::string& color)
     std::string name = color;
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::toupper(c); });
     for (std::size_t i = 0; i < PLAIN.size(); ++i) {
-        BOLT_TEXTURES[i] = getTextureByID(PLAIN[i]);
+        BOLT_TEXTURES[i] = AssetManager::getTextureByID(PLAIN[i]);
         const auto ofPet = name.empty()
             ? nullptr
             : AssetManager::getTextureByName("IMG_CORE_BOLT_" + std::string(1, PARTS[i]) + "_" + name + "_ID");
@@ -38,7 +38,7 @@ void BoardAnim::setBoltTextures(const std::string& color)
 double BoardAnim::strike(Point from, int to, const BoltSeg::Textures& textures, int minDivisions, double timeUnit)
 {
     if (!mBolt) {
-        mBolt = mBoard.mLayerOverlay->addChild(create<Bolt>(
+        mBolt = mBoard.mLayerEffects->addChild(create<Bolt>(
             Callback<Point>(this, [this](Point middle) { mBoardParticles->addBoltParticleFromPoint(middle); })));
         mJuggler->add(mBolt);
     }
@@ -154,7 +154,7 @@ void BoardAnim::addOverlay(int position)
 void BoardAnim::addPortalMasks()
 {
     const auto addClip = [&](const char* prefix, const Portal& portal) {
-        const auto frames = getTexturesFromAtlas(prefix, Ids::ATLAS_CORE_ID);
+        const auto frames = AssetManager::getTexturesFromAtlas(prefix, Ids::ATLAS_CORE_ID);
         const auto clip =
             cells().addChild(create<GameSprite>(frames, PORTAL_FPS, Listener(), KSFrameClip::ANIM_STATE_LOOP));
         clip->touchable = false;
@@ -254,8 +254,9 @@ void BoardAnim::highlightOils()
 void BoardAnim::showSpider(int from, int to)
 {
     if (!mSpiderOverlay) {
-        mSpiderOverlay = cells().addChild(create<GameSprite>(getTexturesFromAtlas("spider_walk", Ids::ATLAS_CORE_ID),
-                                                             SPIDER_FPS, Listener(), KSFrameClip::ANIM_STATE_LOOP));
+        mSpiderOverlay =
+            cells().addChild(create<GameSprite>(AssetManager::getTexturesFromAtlas("spider_walk", Ids::ATLAS_CORE_ID),
+                                                SPIDER_FPS, Listener(), KSFrameClip::ANIM_STATE_LOOP));
         mSpiderOverlay->touchable = false;
         mJuggler->add(mSpiderOverlay);
     }

@@ -16,7 +16,6 @@ namespace {
 constexpr Point CANVAS_CENTRE = {320, 480};
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
-constexpr int NUM_PARTICLES_OF_BONUS = 40;
 
 } // namespace
 
@@ -27,8 +26,6 @@ Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font
                                             AssetManager::getFontName(font), static_cast<int>(size), color,
                                             HAlign::Center, VAlign::Center, true, onTop);
 }
-
-int BoardAnim::textLayerIndex() const { return mBoard.mLayerOverlay->childIndex(mBoard.mGameTextHandler.get()); }
 
 void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
 {
@@ -56,9 +53,7 @@ void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
     for (int i = 0; i < B::CONGRATS_FIREWORKS[bucket]; ++i) {
         const double angle = KSUtils::randNumber(2 * std::numbers::pi);
         const Point point = i == 0 ? centre : centre + Point{std::cos(angle), std::sin(angle)} * BETWEEN_FIREWORKS;
-        if (const auto burst =
-                mBoardParticles->mFireworkController->addSmallExplosion(point, *mBoard.mLayerOverlay, textLayerIndex()))
-            animateAlphaPulse(point, mBoard.mLayerOverlay->childIndex(burst.get()));
+        doSmallExplosion(point, -1);
     }
     doSkyFlash(0.25, 0.5);
 }
@@ -66,10 +61,10 @@ void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
 void BoardAnim::animateAlphaPulse(Point where, int childIndex)
 {
     const auto pulse = showClip(mAlphaPulseAnims, MOST_PULSES, ALPHA_PULSE_TEXTURES, B::ALPHA_PULSE_FPS,
-                                *mBoard.mLayerOverlay, childIndex);
+                                *mBoard.mLayerEffects, childIndex);
     if (!pulse)
         return;
-    mBoard.mLayerOverlay->setChildIndex(pulse.get(), childIndex);
+    mBoard.mLayerEffects->setChildIndex(pulse.get(), childIndex);
     pulse->setScale(1.25);
     pulse->alpha = 0.5;
     pulse->setPosition(where.x - pulse->width() / 2, where.y - pulse->height() / 2);
@@ -109,34 +104,25 @@ void BoardAnim::showLevelLose(Callback<> onComplete)
     text->animateBasic(Animator::ANIMATE_FADE, unit / 2, -1, -1, 0, unit, "easeOut", std::move(onComplete));
 }
 
-void BoardAnim::doTurnRemainScoreText(int score, Point where)
+void BoardAnim::doSmallExplosion(Point where, int numParticles)
 {
-    Point centre = where;
-    if (Config::DO_TURN_REMAIN_SCORE_TEXT) {
-        const auto text =
-            addText(std::to_string(score), where, FontConstants::FONT_SCORE_STROKE_ID, 20, 0xFFFFFF, true);
-        text->ensureOnScreenWithScale(2.5, 2.5, true);
-        centre = {text->x + 15, text->y + 15};
-        text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.5, -1, -1, 2.5, 0, "easeOutBack");
-        text->animateBasic(Animator::ANIMATE_FADE, 1, -1, -1, 0, 0.5, "easeOut");
-    }
     if (Config::NO_PARTICLES)
         return;
-    if (const auto burst = mBoardParticles->mFireworkController->addSmallExplosion(
-            centre, *mBoard.mLayerOverlay, textLayerIndex(), NUM_PARTICLES_OF_BONUS))
-        animateAlphaPulse(centre, mBoard.mLayerOverlay->childIndex(burst.get()));
+    Container& layer = *mBoard.mLayerEffects;
+    if (const auto burst = mBoardParticles->mFireworkController->addSmallExplosion(where, layer, -1, numParticles))
+        animateAlphaPulse(where, layer.childIndex(burst.get()));
 }
 
-void BoardAnim::doBlitzShakeAndFlash(int fireworks, int explosions, Point where)
+void BoardAnim::doBlitzShakeAndFlash(int fireworks, int explosions)
 {
     doSkyFlash(0.5, 1);
     setBoardShake();
     play(AudioConstants::CORE_STAMP);
     if (Config::NO_PARTICLES)
         return;
-    if (const auto burst = mBoardParticles->mFireworkController->getFreeExplosionLarge(*mBoard.mLayerOverlay, 0)) {
+    if (const auto burst = mBoardParticles->mFireworkController->getFreeExplosionLarge(*mBoard.mLayerEffects, 0)) {
         burst->def.gravityY = 200;
-        burst->setPosition(where.x, where.y);
+        burst->setPosition(Config::GAME_WIDTH / 2, 0.35 * Config::GAME_HEIGHT); // behind the title
         burst->start(0.05);
     }
     mBoardParticles->doExplosisons(explosions, B::BLITZ_DELAY_EXPLOSIONS);

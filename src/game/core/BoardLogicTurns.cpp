@@ -99,6 +99,7 @@ void BoardLogic::resolveCounterBlocks(CellList& matches, int numBadBlocks, CellL
             remaining.add(position);
     for (const int position : remaining) {
         matches.remove(position);
+        mMatches.remove(position); // the bonus run brings a list of its own
         mMatchesPowerRemove.remove(position);
         block(position).mRemove = false; // a trapped claw was as good as gone
     }

@@ -11,6 +11,7 @@ using Next = BoardGame::Next;
 namespace {
 
 constexpr int MIN_PATH = 3;
+constexpr double MOST_UNCERTAIN = 90;                             // pixels from where the finger was; a cell's width
 constexpr int CONSECUTIVE_MATCHES_LOST = 10;                      // by an invalid path
 constexpr int FIRST_WARNING = 3;                                  // turns left
 constexpr double STRUGGLING_TURNS = 0.5, STRUGGLING_TARGET = 0.5; // shares of the level that are still left
@@ -91,41 +92,74 @@ void Board::handleTouchMatching(TouchPhase phase, Point where, Point previous)
 }
 
 // A fast finger jumps over cells between two events, and is ahead of what the screen shows. So the path first takes
-// what lies on its way, then follows it, and then reaches as far beyond it as it has just moved.
+// what lies on its way, then follows it, and then reaches as far beyond it as it has just moved. The further a point
+// is from where the finger is known to have been, the wider it reaches.
 void Board::checkSwipe(Point from, Point to)
 {
     const Point way = to - from;
     const double length = way.length(), step = std::max(B::TOUCH_LERP_DISTANCE, 1);
     const Point direction = length > 0 ? way * (1 / length) : Point();
-    for (double gone = step; gone < length; gone += step)
-        checkTouch(from + direction * gone, 0, Reach::Extend);
+    for (double gone = step; gone < length; gone += step) {
+        const double steps = std::min({gone, length - gone, MOST_UNCERTAIN}) / step;
+        takeNearestOnTheWay(from + direction * gone, B::BLOCK_TOUCH_RADIUS_SQ + steps * B::FUZZY_TOUCH_RADIUS_SQ);
+    }
     checkTouch(to);
     for (int i = 0; i < length / step; ++i)
         checkTouch(to + direction * ((i + 1) * step), i * B::FUZZY_TOUCH_RADIUS_SQ);
 }
 
-void Board::checkTouch(Point where, double extraReachSquared, Reach reach)
+double Board::distanceSquared(int position, Point where) const
+{
+    const Point way = mGame->mCells->getBlockInitCenterPosition(position) - where;
+    return way.x * way.x + way.y * way.y;
+}
+
+void Board::takeNearestOnTheWay(Point where, double reachSquared)
+{
+    const CellList& path = mGame->mBoardLogic.mMatches;
+    if (path.empty())
+        return;
+    int nearest = -1;
+    for (const int position : BoardLogic::getNeighbours(path.back()))
+        if (const double distance = distanceSquared(position, where); distance < reachSquared && canTake(position)) {
+            nearest = position;
+            reachSquared = distance;
+        }
+    if (nearest >= 0)
+        take(nearest);
+}
+
+void Board::checkTouch(Point where, double extraReachSquared)
+{
+    const CellList& path = mGame->mBoardLogic.mMatches;
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+        if (distanceSquared(position, where) >= B::BLOCK_TOUCH_RADIUS_SQ + extraReachSquared)
+            continue;
+        if (canTake(position))
+            take(position);
+        else if (const int place = path.indexOf(position);
+                 place > path.size() - 4 && place >= 0 && place < path.size() - 1)
+            cutPathBack(place + 1); // to one of the two cells before the last
+    }
+}
+
+bool Board::canTake(int position) const
 {
     const BoardLogic& logic = mGame->mBoardLogic;
     const CellList& path = logic.mMatches;
-    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
-        const Point way = mGame->mCells->getBlockInitCenterPosition(position) - where;
-        const Block& block = mGame->mCells->block(position);
-        if (way.x * way.x + way.y * way.y >= B::BLOCK_TOUCH_RADIUS_SQ + extraReachSquared
-            || !BoardLogic::isBlockMatchable(block) || (!path.empty() && block.mColor != logic.getColor(path.back())))
-            continue;
-        if (const int place = path.indexOf(position); place >= 0) {
-            // Back to one of the two cells before the last.
-            if (reach == Reach::ExtendOrCutBack && place > path.size() - 4 && place < path.size() - 1)
-                cutPathBack(place + 1);
-        } else if (logic.blockValidForHexMatch(position, path)) {
-            if (path.empty())
-                mBoardAnim->fadeNonValidBlocks(block);
-            addBlockToMatch(position);
-            if (mGame->mPowerController.isActive() && path.size() >= B::MIN_MATCH_SIZE)
-                mBoardAnim->highlightBlocksForPower();
-        }
-    }
+    const Block& block = mGame->mCells->block(position);
+    return BoardLogic::isBlockMatchable(block) && !path.contains(position)
+        && (path.empty() || block.mColor == logic.getColor(path.back())) && logic.blockValidForHexMatch(position, path);
+}
+
+void Board::take(int position)
+{
+    const CellList& path = mGame->mBoardLogic.mMatches;
+    if (path.empty())
+        mBoardAnim->fadeNonValidBlocks(mGame->mCells->block(position));
+    addBlockToMatch(position);
+    if (mGame->mPowerController.isActive() && path.size() >= B::MIN_MATCH_SIZE)
+        mBoardAnim->highlightBlocksForPower();
 }
 
 void Board::cutPathBack(int length)
@@ -221,7 +255,10 @@ void Board::doInvalidMatch()
 
 // -- The match --
 
-bool Board::chargeFlies() const { return mHud && !autoTesting() && !Config::NO_PARTICLES; }
+bool Board::chargeFlies() const
+{
+    return mHud && mGame->mBlocksToActivatePet > 0 && !autoTesting() && !Config::NO_PARTICLES;
+}
 
 void Board::doMatch(CellList& matches, bool decrementTurns)
 {
@@ -494,11 +531,16 @@ void Board::forceChargePower()
     doPowerReadyAllowTouches();
 }
 
-void Board::resetPet()
+void Board::takePet()
 {
     mGame->mBlocksToActivatePet = mOwner.getCurrentPetBlocksToActivate();
     mGame->mPowerController.setCurrentPower(mOwner.getCurrentPetPower());
     mBoardAnim->setBoltTextures(mOwner.getCurrentPetBoltColor());
+}
+
+void Board::resetPet()
+{
+    takePet();
     if (mHud)
         mHud->setPet();
 }

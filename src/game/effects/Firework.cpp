@@ -38,8 +38,8 @@ void Firework::reset(double delay, Point start)
 {
     setPosition(start.x, start.y + 2 * HALF_H);
     mImg->visible = true;
-    const Point target{KSUtils::randRangeNumber(0.1, 0.9) * Config::sGameWidthScreen,
-                       KSUtils::randNumber(0.1) * Config::sGameHeightScreen};
+    const Point target{KSUtils::randRangeNumber(0.1, 0.9) * Config::sGameWidthScreen - Config::sStageOffsetX,
+                       KSUtils::randNumber(0.1) * Config::sGameHeightScreen - Config::sStageOffsetY};
     mVel = unit(target - start);
     mSpeed = B::FIREWORK_POP_MAX_SPEED;
     alpha = LAUNCH_ALPHA;

@@ -10,7 +10,12 @@ constexpr double BURST_SECONDS = 0.1;
 constexpr int MOST_ON_SLOW_DEVICES = 50, MOST_SMALL_ON_SLOW_DEVICES = 40;
 constexpr double SPEED_ON_SLOW_DEVICES = 250;
 
-double randomShare(double from, double to, double of) { return std::trunc(KSUtils::randRangeNumber(from, to) * of); }
+// Somewhere on the screen, in shares of its size; it may begin above and to the left of the canvas.
+Point somewhere(double left, double right, double top, double bottom)
+{
+    return {KSUtils::randRangeNumber(left, right) * Config::sGameWidthScreen - Config::sStageOffsetX,
+            KSUtils::randRangeNumber(top, bottom) * Config::sGameHeightScreen - Config::sStageOffsetY};
+}
 
 } // namespace
 
@@ -33,8 +38,7 @@ Ref<Firework> FireworkController::addFirework(double delay, Container& parent, i
         parent.addChildAt(rocket, childIndex < 0 ? parent.numChildren() : childIndex);
         free = mFireworks.insert(mFireworks.end(), rocket);
     }
-    (*free)->reset(delay,
-                   start.value_or(Point{randomShare(0.1, 0.9, Config::sGameWidthScreen), Config::sGameHeightScreen}));
+    (*free)->reset(delay, start.value_or(somewhere(0.1, 0.9, 1, 1)));
     return *free;
 }
 
@@ -45,8 +49,8 @@ void FireworkController::addExplosion(double delay, const Ref<Container>& parent
         mExplosionDisplayObject = parent;
         mExplosionDisplayChildIndex = childIndex;
     } else if (const auto burst = getFreeExplosion(*parent, childIndex)) {
-        burst->setPosition(randomShare(0.05, 0.95, Config::sGameWidthScreen),
-                           randomShare(0.05, 0.35, Config::sGameHeightScreen));
+        const Point place = somewhere(0.05, 0.95, 0.05, 0.35);
+        burst->setPosition(place.x, place.y);
         setupParticleExplosion(*burst);
     }
 }

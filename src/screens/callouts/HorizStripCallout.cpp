@@ -40,7 +40,7 @@ void HorizStripCallout::init()
     KSCallout::init();
     mOnLeft = horizontalSide() == Side::Left;
     if (mAddAlphaHole) {
-        mAlphaHole = addChild(create<AlphaHole>(mTargetRect.value_or(Rectangle()), 1, mCalloutDef->mBlockHoleInput,
+        mAlphaHole = addChild(create<AlphaHole>(mTargetRect.value_or(Rectangle()), ALPHA, mCalloutDef->mBlockHoleInput,
                                                 mCalloutDef->mAlphaHolePadding));
         mAlphaHole->alpha = 0;
     }
@@ -127,7 +127,7 @@ void HorizStripCallout::doTransitionOn()
 {
     mTransitioning = true;
     if (mAlphaHole)
-        juggler().tween(mAlphaHole, SECONDS_DARKEN, {{"alpha", ALPHA}}, "easeIn");
+        juggler().tween(mAlphaHole, SECONDS_DARKEN, {{"alpha", 1}}, "easeIn");
     mHorizStripSprite->x = mOnLeft ? -mHorizStripSprite->width() : GameSettings::BG_WIDTH;
     Ref<Tween> last = juggler().tween(mHorizStripSprite, SECONDS_ON, {{"x", mStripX}}, "easeIn");
     if (mImg) {

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double OFFSCREEN_PAD = 10; // so far it reaches beyond what is seen
+constexpr double FRAME_WIDTH = 13;   // the frame's round corners cover those of the hole
 
 }
 
@@ -47,9 +48,8 @@ void AlphaHole::addFrame(const Rectangle& hole)
     if (frames.empty())
         return;
     const auto frame = addChild(create<NineSliceImage>(frames.front()));
-    frame->setPosition(hole.x, hole.y);
-    frame->setWidth(hole.width);
-    frame->setHeight(hole.height);
-    frame->alpha = mPieceAlpha;
+    frame->setPosition(hole.x - FRAME_WIDTH, hole.y - FRAME_WIDTH);
+    frame->setWidth(hole.width + 2 * FRAME_WIDTH);
+    frame->setHeight(hole.height + 2 * FRAME_WIDTH);
     frame->touchable = mBlockHoleInput;
 }

@@ -7,8 +7,8 @@ class AlphaHole : public Container {
 public:
     static constexpr int DEFAULT_PADDING = 30;
 
-    // An area without a size leaves no hole.
-    explicit AlphaHole(const Rectangle& target, double alpha = 1, bool blockHoleInput = false,
+    // An area without a size leaves no hole. The alpha is that of the dark.
+    explicit AlphaHole(const Rectangle& target, double alpha, bool blockHoleInput = false,
                        int padding = DEFAULT_PADDING);
     void init() override;
 

@@ -41,11 +41,22 @@ void KSScreen::placeView()
 
 void KSScreen::refreshScreen()
 {
+    if (mLoading) // the view isn't built yet
+        return;
+    const Callback<> onLeft = mView->transitionOffCallback();
+    const bool isOffScreen = mView->isOffScreen();
     mView->mAlphaLayer->removeFromParent(true);
     mView->removeFromParent(true);
     setDefinition(mDefinition);
     mView->initPostLoading();
     mView->onTransitionOnComplete();
+    if (onLeft) // whoever waits for the old view to go hears it of the new one
+        mView->startTransitionOff(onLeft);
+    else if (isOffScreen) {
+        mView->hideOffScreen();
+        mIsOnScreen = false;
+    }
+    mViewContainer->touchable = mHasFocus && !mTransitioning;
 }
 
 // Loading.
@@ -141,6 +152,8 @@ void KSScreen::onFrame()
 {
     if (mLoading)
         return updateLoading();
+    if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
+        mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)
         return;
     updateElapsedTime();
@@ -179,17 +192,23 @@ void KSScreen::updateScreenFPS()
 
 void KSScreen::pause()
 {
-    mPaused = true;
-    AppManager::getInstance().getTimer().pause();
-    AppManager::getInstance().getJuggler().pause();
+    mPaused = mHoldsApplication = true;
+    setApplicationPaused(true);
 }
 
 void KSScreen::unpause()
 {
-    mPaused = false;
+    mPaused = mHoldsApplication = false;
     mLastFrameTime = mClock.milliseconds();
-    AppManager::getInstance().getTimer().unpause();
-    AppManager::getInstance().getJuggler().unpause();
+    setApplicationPaused(false);
+}
+
+// The application's clocks are everybody's: a paused screen holds them only while it is the one in use.
+void KSScreen::setApplicationPaused(bool paused)
+{
+    AppManager& application = AppManager::getInstance();
+    paused ? application.getTimer().pause() : application.getTimer().unpause();
+    paused ? application.getJuggler().pause() : application.getJuggler().unpause();
 }
 
 void KSScreen::pauseForCallout()
@@ -253,6 +272,8 @@ void KSScreen::setTouchable(bool touchable)
 void KSScreen::focusReceived()
 {
     mHasFocus = true;
+    if (mHoldsApplication)
+        setApplicationPaused(true);
     mViewContainer->touchable = !mTransitioning;
     if (!mIsOnScreen) {
         mView->positionObjectsToFinalPosition();
@@ -263,6 +284,8 @@ void KSScreen::focusReceived()
 void KSScreen::focusLost()
 {
     mHasFocus = false;
+    if (mHoldsApplication)
+        setApplicationPaused(false);
     mViewContainer->touchable = false;
 }
 
@@ -359,6 +382,8 @@ void KSScreen::removeChild(DisplayObject* child, bool dispose)
 void KSScreen::onDispose()
 {
     preDispose();
+    if (mHoldsApplication)
+        setApplicationPaused(false);
     if (sScreenLoading == mDefinition)
         sScreenLoading = nullptr;
     AppManager::getInstance().getStage()->removeEventListener(KeyboardEvent::KEY_DOWN,

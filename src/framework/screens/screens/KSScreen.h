@@ -127,6 +127,7 @@ private:
     void setLoadingComplete();
     void endLoading();
     void onFrame();
+    void setApplicationPaused(bool paused);
     void updateElapsedTime();
     void updateScreenFPS();
     void onTouch(Event& event);
@@ -140,6 +141,7 @@ private:
 
     std::vector<Ref<KSTimerObject>> mKSTimerObjs;
     bool mTransitioning = false;
+    bool mHoldsApplication = false; // its pause stopped the application's clocks
     bool mPausedForCallout = false;
     std::int64_t mLastFrameTime = 0; // 0: no active frame yet
     double mScreenFPSElapsedTime5Secs = 0;

@@ -72,6 +72,13 @@ void KSView::positionObjectsToFinalPosition()
     setPosition(0, 0);
 }
 
+void KSView::hideOffScreen()
+{
+    mIsOffScreen = true;
+    mAlphaLayer->alpha = 0;
+    y = -2 * GameSettings::sGameHeightScreen;
+}
+
 void KSView::addAlphaQuad()
 {
     constexpr std::uint32_t BLACK = 0;
@@ -96,6 +103,7 @@ std::string KSView::getTargetId(EventDispatcher* target) const
 
 void KSView::onDispose()
 {
+    mTransitionOffCallback = nullptr; // it may hold the screen
     if (mAlphaLayer)
         mAlphaLayer->dispose();
     if (mTransition)

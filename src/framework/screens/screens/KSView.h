@@ -43,11 +43,13 @@ public:
     virtual void startTransitionOff(const Callback<>& onComplete);
     virtual void onTransitionOffComplete();
     virtual void positionObjectsToFinalPosition(); // where the transition would have left everything
+    void hideOffScreen();                          // at once
     virtual void enableTransitions();
     virtual void disableTransitions(KSScreenDef& nextScreen); // for this screen and the one about to open
     bool isOffScreen() const { return mIsOffScreen; } // from the start of its going to the start of its coming back
     void setIsOffscreen(bool isOffScreen) { mIsOffScreen = isOffScreen; }
-    bool isMoving() const { return mIsComing || mTransitionOffCallback; } // one of its transitions runs
+    bool isMoving() const { return mIsComing || mTransitionOffCallback; }              // one of its transitions runs
+    const Callback<>& transitionOffCallback() const { return mTransitionOffCallback; } // none: it isn't leaving
 
     virtual CalloutTarget getCalloutTarget(std::string_view /*targetId*/, int /*cell*/) { return {}; }
 

@@ -1,5 +1,6 @@
 #include "screens/screens/mbscreen/MBScreenView.h"
 
+#include "configs/LoadGroups.h"
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
@@ -8,6 +9,8 @@
 #include "screens/screens/mbscreen/MBScreen.h"
 
 MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneScreen); }
+
+void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
 
 void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
 

@@ -12,6 +12,7 @@ class MBScreenView : public KSScreenView {
 public:
     explicit MBScreenView(KSScreen& screen) : KSScreenView(screen) {}
 
+    void initPreLoading(AssetLoaderBulk& loader) override; // what every menu shows; mostly it is there
     void initBg() override;
 
     // Views that want one make it in initPostLoading(). Counters that are forced show before their time.

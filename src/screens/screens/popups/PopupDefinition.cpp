@@ -3,8 +3,8 @@
 #include "framework/assetSystem/TextIds.h"
 #include "framework/game/Actions.h"
 #include "framework/screens/transitions/VertSlideTransition.h"
-#include "screens/screens/mbscreen/MBScreenView.h"
 #include "screens/screens/popups/PopupScreen.h"
+#include "screens/screens/popups/PopupView.h"
 
 FIELDS(PopupDefinition, KSScreenDef, FIELD_EACH(mButtonIds, mButtonActions, mButtonTextIds, mTitleTextData, mTextData))
 
@@ -14,7 +14,7 @@ PopupDefinition::PopupDefinition(std::string id, int titleTextId, int textId, bo
 {
     mId = std::move(id);
     mClass = CLASS(PopupScreen);
-    mViewClass = CLASS(MBScreenView);
+    mViewClass = CLASS(PopupView);
     mTransitionManagerClass = CLASS(VertSlideTransition);
     mAlphaBg = BG_ALPHA_DEFAULT_ALWAYS_ON;
     mBackButtonId = mCloseBtnId = BTN_ID_POPUP_CLOSE;

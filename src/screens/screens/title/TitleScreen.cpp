@@ -18,7 +18,19 @@ void TitleScreen::init()
 void TitleScreen::startAnimating()
 {
     SceneManager::getInstance().cleanStage();
-    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS);
+    mNextAssets = create<AssetLoaderBulk>();
+    LoadGroups::loadMossBoard(*mNextAssets);
+}
+
+void TitleScreen::update()
+{
+    KSScreen::update();
+    if (!mNextAssets)
+        return;
+    if (!mNextAssets->isComplete())
+        return mNextAssets->update();
+    mNextAssets = nullptr;
+    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS); // pop-ups have their pictures
 }
 
 void TitleScreen::handleViewInput(const std::string& buttonId)

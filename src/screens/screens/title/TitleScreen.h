@@ -9,7 +9,11 @@ public:
 
     void init() override;
     void startAnimating() override;
+    void update() override;
     void handleViewInput(const std::string& buttonId) override;
+
+private:
+    Ref<AssetLoaderBulk> mNextAssets; // of the screens to come, while the player looks at this one
 };
 
 class TitleScreenView : public KSView {

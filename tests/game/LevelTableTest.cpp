@@ -1,0 +1,186 @@
+// The table of levels that the game ships with.
+#include "base/Json.h"
+#include "framework/utils/KSUtils.h"
+#include "game/core/AutoTest.h"
+#include "metagame/levels/ObjectivesConfigManager.h"
+#include "metagame/levels/ObjectivesDef.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+
+using Goal = BoardGame::Goal;
+using Catalogue = ObjectivesConfig;
+
+constexpr int CENTRE = 40;
+
+class LevelTable : public testing::Test {
+protected:
+    LevelTable()
+    {
+        std::ifstream stream(TABLES "levels.json");
+        std::string error;
+        mTable = readJson(std::string(std::istreambuf_iterator<char>(stream), {}), &error).value_or(Value());
+        EXPECT_EQ(error, "");
+        ObjectivesConfigManager::getInstance().onConfigLoaded(mTable);
+    }
+    ~LevelTable() override { Singletons::clear(); }
+
+    static ObjectivesDef& level(int number)
+    {
+        return *Catalogue::getInstance().getObjectives(Catalogue::levelId(number));
+    }
+
+    static Value layout(int number) { return readJson(level(number).mLevelConfigOverwrite).value_or(Value()); }
+
+    static std::unique_ptr<BoardGame> start(int number)
+    {
+        constexpr std::pair<std::string_view, Goal> GOALS[] = {{Catalogue::REQ_SCORE, Goal::Score},
+                                                               {Catalogue::REQ_OIL, Goal::Oil},
+                                                               {Catalogue::REQ_CRABS, Goal::Crabs},
+                                                               {Catalogue::REQ_DESTRUCTABLE, Goal::Destructable},
+                                                               {Catalogue::REQ_TRAPPED_BERRYS, Goal::TrappedBerrys},
+                                                               {Catalogue::REQ_EGGS, Goal::Eggs}};
+        const ObjectivesDef& def = level(number);
+        KSUtils::SEEDED_RAND.resetSeed(def.mSeed == Catalogue::UNDEFINED_INT ? number : def.mSeed);
+        BoardGame::Level rules{.mScoreGoal = static_cast<int>(def.getGoal(Catalogue::REQ_SCORE)),
+                               .mNumTurns = def.mNumTurns,
+                               .mEggsTotal = def.mEggsTotal,
+                               .mEggsMaxOnBoard = def.mEggsMaxOnBoard};
+        for (const auto& [key, goal] : GOALS)
+            if (def.hasRequirement(key))
+                rules.mGoal = goal;
+        return std::make_unique<BoardGame>(layout(number), rules);
+    }
+
+    Value mTable;
+};
+
+// All strokes that take every cell of a group.
+void findStrokes(const CellList& group, const CellList& begun, std::vector<CellList>& strokes)
+{
+    if (begun.size() == group.size())
+        strokes.push_back(begun);
+    for (const int next : group)
+        if (!begun.contains(next) && (begun.empty() || BoardLogic::doBlocksTouch(begun.back(), next))) {
+            CellList longer = begun;
+            longer.add(next);
+            findStrokes(group, longer, strokes);
+        }
+}
+
+std::vector<CellList> strokesFrom(BoardGame& game, int start)
+{
+    std::vector<CellList> strokes;
+    if (const CellList* group = game.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE))
+        findStrokes(CellList(*group), {}, strokes);
+    return strokes;
+}
+
+TEST_F(LevelTable, NamesFieldsThatEveryRecordTakes)
+{
+    ASSERT_TRUE(mTable.record());
+    EXPECT_EQ(mTable.record()->size(), Catalogue::SEQUENCE_LEVELS.size());
+    for (const auto& [id, entry] : *mTable.record()) {
+        ASSERT_GE(Catalogue::getLevelIndex(id), 0) << id;
+        ObjectivesDef def(id);
+        for (const auto& [name, value] : *entry.record()) {
+            const Field* field = def.classInfo().find(name);
+            EXPECT_TRUE(field && field->set(&def, value, Convert::Lenient) == Write::Done) << id << " " << name;
+        }
+    }
+}
+
+TEST_F(LevelTable, HoldsBoardsThatCanBePlayedAndAreNotWonYet)
+{
+    for (int number = 1; number <= std::ssize(Catalogue::SEQUENCE_LEVELS); ++number) {
+        SCOPED_TRACE(number);
+        const Value board = layout(number);
+        for (const char* key : {"tiles", "blocks", "oils"}) {
+            ASSERT_TRUE(board[key].list()) << key;
+            EXPECT_EQ(board[key].list()->size(), 81U) << key;
+        }
+        for (const Value& tile : *board["tiles"].list())
+            EXPECT_NE(Editor::TILE_CODES.find(tile.text()), std::string_view::npos) << tile.text();
+        for (const Value& block : *board["blocks"].list())
+            EXPECT_NE(("?" + std::string(Editor::BLOCK_CODES)).find(block.text().at(0)), std::string::npos);
+
+        const auto game = start(number);
+        EXPECT_EQ(game->mCells->mPortals.size(), 2 * board["portals"].list()->size()) << "a portal leads nowhere";
+        for (const Ref<Portal>& portal : game->mCells->mPortals)
+            EXPECT_TRUE(portal->isLinked());
+        EXPECT_FALSE(AutoTest(*game).findBestMatch().empty());
+        EXPECT_GT(game->getTargetRemaining(), 0);
+
+        const std::vector<double>& tiers = level(number).mScoreTiers;
+        ASSERT_EQ(tiers.size(), 3U);
+        EXPECT_TRUE(0 < tiers[0] && tiers[0] < tiers[1] && tiers[1] < tiers[2]);
+        EXPECT_TRUE(number == 1 || (level(number).mNumTurns >= 5 && level(number).mNumTurns <= 45));
+    }
+}
+
+// The finger of the tutorial points at a group, and only a path that takes all of it counts.
+TEST_F(LevelTable, LetsTheFingerOfLevel1TraceTwoGroupsHoweverTheFirstIsDrawn)
+{
+    const std::vector<CellList> first = strokesFrom(*start(1), 0);
+    ASSERT_FALSE(first.empty());
+    for (const CellList& stroke : first) {
+        const auto game = start(1);
+        game->playTurn(stroke);
+        EXPECT_FALSE(strokesFrom(*game, 13).empty());
+    }
+}
+
+TEST_F(LevelTable, LetsTheFingerTraceGroupsOverOil)
+{
+    for (const auto& [number, cell] : {std::pair(4, 49), std::pair(5, 39)}) {
+        SCOPED_TRACE(number);
+        const auto game = start(number);
+        const auto strokes = strokesFrom(*game, cell);
+        ASSERT_FALSE(strokes.empty());
+        EXPECT_TRUE(strokes[0].contains(cell)) << "it begins elsewhere";
+        for (const int position : strokes[0])
+            EXPECT_TRUE(game->mCells->oil(position).isActive());
+        EXPECT_GT(game->getOilCount(), strokes[0].size()) << "the first match wins the level";
+    }
+}
+
+TEST_F(LevelTable, HoldsWhatTheTextsOfLevelsSay)
+{
+    const struct {
+        int level;
+        std::string_view goal;
+        double value;
+        int turns; // 0: any
+    } ROWS[] = {
+        {1, Catalogue::REQ_SCORE, 800, Catalogue::UNDEFINED_INT},
+        {2, Catalogue::REQ_SCORE, 1000, 15},
+        {3, Catalogue::REQ_SCORE, 1500, 15},
+        {4, Catalogue::REQ_OIL, 1, 17},
+        {5, Catalogue::REQ_OIL, 1, 0},
+        {6, Catalogue::REQ_SCORE, 3750, 15},
+        {8, Catalogue::REQ_CRABS, 1, 20},
+        {13, Catalogue::REQ_OIL, 1, 0},
+        {26, Catalogue::REQ_CRABS, 1, 0},
+        {40, Catalogue::REQ_TRAPPED_BERRYS, 1, 15},
+        {75, Catalogue::REQ_EGGS, 1, 0},
+    };
+    for (const auto& row : ROWS) {
+        SCOPED_TRACE(row.level);
+        EXPECT_EQ(level(row.level).getObjectiveType(), row.goal);
+        EXPECT_EQ(level(row.level).getGoal(row.goal), row.value);
+        EXPECT_TRUE(row.turns == 0 || level(row.level).mNumTurns == row.turns);
+    }
+
+    // No path comes near the middle of these: it takes the new pet's power.
+    const auto buried = start(13), caged = start(26);
+    EXPECT_TRUE(buried->mCells->oil(CENTRE).isActive());
+    EXPECT_EQ(caged->mCells->block(CENTRE).mColor, BoardConstants::COLOR_POLLUTION);
+    for (const int neighbour : BoardLogic::getNeighbours(CENTRE)) {
+        EXPECT_EQ(buried->mCells->block(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
+        EXPECT_EQ(caged->mCells->block(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
+    }
+}
+
+} // namespace
