@@ -17,6 +17,7 @@
 #include "platform/SilentSoundDevice.h"
 #include "screens/coregame/CoreGameScreen.h"
 #include "screens/coregame/CoreGameView.h"
+#include "screens/screens/popups/PopupDefinition.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +55,29 @@ protected:
     }
     static Board& board() { return *static_cast<CoreGameView&>(*core()->mView).mBoard; }
 
+    void start()
+    {
+        send(ScreenData::ID_MAP);
+        pass(5);
+        ASSERT_TRUE(core());
+    }
+    void passUntilReady()
+    {
+        for (int frame = 0; frame < 1000 && !board().canAcceptMatches(); ++frame)
+            pass(1);
+    }
+    static void win(int firstLevel, int lastLevel, double stars)
+    {
+        for (int level = firstLevel; level <= lastLevel; ++level) {
+            const auto end = create<EndGameData>();
+            end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+            end->mLevelId = ObjectivesConfig::levelId(level);
+            const auto& tiers = ObjectivesConfig::getInstance().getObjectives(end->mLevelId)->getScoreTiers();
+            end->mScore = tiers[static_cast<std::size_t>(stars) - 1];
+            LevelController::getInstance().levelComplete(end->mLevelId, end);
+        }
+    }
+
     // Lets the automatic player play to the end of the level, and comes back with how it went.
     Ref<EndGameData> playLevel()
     {
@@ -81,6 +105,57 @@ protected:
 
 } // namespace
 
+TEST_F(LevelRoadTest, LeadsPastEggAndGates)
+{
+    start();
+    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_1");
+    EXPECT_FALSE(core()->arePetsActive());
+
+    win(1, 2, 1);
+    start();
+    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_3");
+    EXPECT_TRUE(core()->arePetsActive());
+    EXPECT_GT(core()->getCurrentPetBlocksToActivate(), 0); // the egg has hatched
+
+    const std::string gateLevel = ObjectivesConfig::getInstance().getGate(0)->mGateLevel;
+    const int last = ObjectivesConfig::getLevelIndex(gateLevel) + 1;
+    win(3, last, 1);
+    start();
+    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_1"); // which has stars to give
+    win(1, last, 3);
+    start();
+    EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+}
+
+TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)
+{
+    start();
+    passUntilReady();
+    const Ref<CoreGameScreen> playing = core();
+    const auto openPause = [&] {
+        playing->handleViewInput(std::string(CoreGameScreenDefinition::BTN_ID_GAME_PAUSE));
+        pass(300);
+        EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId,
+                  ScreenData::ID_PAUSE_CONFIRM_RESTART);
+    };
+    const double elapsed = playing->mElapsedTimeTotal;
+    openPause();
+    EXPECT_EQ(playing->mEndGameData->mLevelEndType, EndGameData::END_TYPE_UNCOMPLETED);
+    AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_NO));
+    for (int frame = 0; frame < 200 && core() != playing; ++frame)
+        pass(1);
+    pass(60);
+    EXPECT_EQ(core(), playing);
+    EXPECT_LT(playing->mElapsedTimeTotal, elapsed + 3); // of the eight seconds and more that have passed
+
+    openPause();
+    AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
+    pass(100);
+    ASSERT_TRUE(core());
+    EXPECT_NE(core(), playing);
+    EXPECT_EQ(core()->level()->mId, playing->level()->mId);
+}
+
 // LEVELS=500 plays so many, and watches the memory.
 TEST_F(LevelRoadTest, AutomaticPlayerGoesFromLevelToLevel)
 {
@@ -89,8 +164,7 @@ TEST_F(LevelRoadTest, AutomaticPlayerGoesFromLevelToLevel)
     constexpr int PERIOD = 50;
     std::vector<std::size_t> memory;
     std::map<int, int> ends;
-    send(ScreenData::ID_MAP);
-    pass(5);
+    start();
     for (int i = 0; i < numLevels; ++i) {
         ASSERT_TRUE(core());
         const std::string levelId = core()->level()->mId;
