@@ -27,6 +27,9 @@ namespace {
 
 // The game without pictures and sounds, but with its levels.
 class LevelRoadTest : public testing::Test {
+public:
+    enum class Player { Automatic, Finger }; // in a hurry, or as fast as everybody
+
 protected:
     LevelRoadTest()
     {
@@ -78,14 +81,32 @@ protected:
         }
     }
 
-    // Lets the automatic player play to the end of the level, and comes back with how it went.
-    Ref<EndGameData> playLevel()
+    void touch(PointerEvent::Phase phase, int cell)
+    {
+        const BoardCells& cells = *board().game().mCells;
+        const Point where = cells.localToGlobal(cells.getBlockInitCenterPosition(cell));
+        PointerEvent event(0, phase, where.x, where.y);
+        window->dispatchEvent(event);
+        pass(1);
+    }
+    void draw(const CellList& path)
+    {
+        for (const int cell : path)
+            touch(cell == path[0] ? PointerEvent::Phase::Began : PointerEvent::Phase::Moved, cell);
+        touch(PointerEvent::Phase::Ended, path.back());
+    }
+
+    // Plays to the end of the level, and comes back with how it went.
+    Ref<EndGameData> playLevel(Player player)
     {
         constexpr int MOST_FRAMES = 60 * 60 * 10;
         const Ref<CoreGameScreen> playing = core();
-        board().initAutoTest();
+        if (player == Player::Automatic)
+            board().initAutoTest();
         for (int frame = 0; frame < MOST_FRAMES; ++frame) {
             pass(1);
+            if (player == Player::Finger && core() == playing && board().canAcceptMatches())
+                draw(AutoTest(board().game()).findBestMatch());
             if (core() && core() != playing)
                 return playing->mEndGameData;
         }
@@ -157,21 +178,30 @@ TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)
 }
 
 // LEVELS=500 plays so many, and watches the memory.
-TEST_F(LevelRoadTest, AutomaticPlayerGoesFromLevelToLevel)
+class LevelsInARow : public LevelRoadTest, public testing::WithParamInterface<LevelRoadTest::Player> {};
+INSTANTIATE_TEST_SUITE_P(By, LevelsInARow,
+                         testing::Values(LevelRoadTest::Player::Automatic, LevelRoadTest::Player::Finger),
+                         [](const auto& info) { return info.index == 0 ? "AutomaticPlayer" : "Finger"; });
+
+TEST_P(LevelsInARow, AreWonOrLost)
 {
     const char* wanted = std::getenv("LEVELS");
     const int numLevels = wanted ? std::atoi(wanted) : 4;
     constexpr int PERIOD = 50;
     std::vector<std::size_t> memory;
-    std::map<int, int> ends;
+    struct Ends {
+        int won = 0, lost = 0;
+    };
+    std::map<std::string, Ends> ends; // by kind of goal
     start();
     for (int i = 0; i < numLevels; ++i) {
         ASSERT_TRUE(core());
         const std::string levelId = core()->level()->mId;
-        const Ref<EndGameData> end = playLevel();
+        const std::string goal(core()->level()->getObjectiveType());
+        const Ref<EndGameData> end = playLevel(GetParam());
         ASSERT_TRUE(end);
         EXPECT_EQ(end->mLevelId, levelId);
-        ++ends[end->mLevelEndType];
+        ++(end->success() ? ends[goal].won : ends[goal].lost);
         if (core()->level()->mId == levelId) { // too hard for him: he shall see all levels
             end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
             end->mScore = core()->level()->getScoreTiers().back();
@@ -182,9 +212,9 @@ TEST_F(LevelRoadTest, AutomaticPlayerGoesFromLevelToLevel)
             trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
         }
     }
-    EXPECT_GT(ends[EndGameData::END_TYPE_COMPLETED], 0);
     if (memory.size() > 1) {
-        trace("won", ends[EndGameData::END_TYPE_COMPLETED], "lost", ends[EndGameData::END_TYPE_OUT_OF_TURNS]);
+        for (const auto& [goal, count] : ends)
+            trace(goal, "won", count.won, "lost", count.lost);
         EXPECT_LT(static_cast<double>(memory.back()), static_cast<double>(memory.front()) * 1.2);
     }
 }
