@@ -131,6 +131,7 @@ TEST(Popups, AButtonAnswersAtOnceAndLetsGoOfAFingerThatLeaves)
     Game game;
     game.open(ScreenData::ID_QUIT_APP_CONFIRM);
     game.pass(3);
+    EXPECT_EQ(view().mButtons.at("BTN_ID_POPUP_NO")->state(), PushButton::Up); // as it will be
     EXPECT_TRUE(game.back()); // taken, but nothing happens while the dialog comes in
     game.tap(*view().mCloseBtn);
     game.rest();

@@ -41,11 +41,11 @@ void LoadingAnim::init()
     setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
     addChild(create<Quad>(width, height, 0))->alpha = 0; // takes the touches
 
-    const Ref<NineSliceImage> box = addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_ROUNDED_RECT_ID));
+    const Ref<NineSliceImage> box = addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID));
     box->setWidth(LOADING_ANIM_BG_WIDTH);
     box->setHeight(LOADING_ANIM_BG_HEIGHT);
     box->setPosition((width - LOADING_ANIM_BG_WIDTH) / 2, (height - LOADING_ANIM_BG_HEIGHT) / 2);
-    box->color = 0;
+    box->color = FontConstants::COLOR_DARK_PURPLE;
     box->alpha = LOADING_ANIM_BG_ALPHA;
 
     mLoadingImg = addChild(LoadingScreenAssetAnim::createSpinner(AppManager::getInstance().getJuggler()));

@@ -17,6 +17,13 @@ constexpr Point CANVAS_CENTRE = {320, 480};
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
 
+// How large a word grows: as far as the canvas has room.
+double largeScale(const GameText& text)
+{
+    constexpr double LARGEST = 2.5, SHARE_OF_CANVAS = 0.94;
+    return std::min(LARGEST, SHARE_OF_CANVAS * Config::GAME_WIDTH / text.textBounds().width);
+}
+
 } // namespace
 
 Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font, double size, std::uint32_t color,
@@ -74,7 +81,7 @@ void BoardAnim::showNoMoves(double timeUnit)
 {
     const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), CANVAS_CENTRE,
                               FontConstants::FONT_SCORE_ID, 30);
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, timeUnit, -1, -1, 2.5, 0, "easeOutElastic");
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, timeUnit, -1, -1, largeScale(*text), 0, "easeOutElastic");
     text->animateBasic(Animator::ANIMATE_FADE, timeUnit / 2, -1, -1, 0, timeUnit, "easeOut");
 }
 
@@ -85,7 +92,7 @@ void BoardAnim::doMovesRemainingText(int turnsRemaining)
     if (const auto hole = words.find("%d"); hole != std::string::npos)
         words.replace(hole, 2, std::to_string(turnsRemaining));
     const auto text = addText(words, CANVAS_CENTRE, FontConstants::FONT_SCORE_STROKE_ID, 30);
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.35, -1, -1, 2.5, 0, "easeOutBack",
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.35, -1, -1, largeScale(*text), 0, "easeOutBack",
                        Callback<>(this, &BoardAnim::fadeMovesRemainingText, text.get()));
 }
 
@@ -100,7 +107,7 @@ void BoardAnim::showLevelLose(Callback<> onComplete)
     const auto text =
         addText(AssetManager::getTextFromId(TextIds::MB_OUT_OF_MOVES), CANVAS_CENTRE, FontConstants::FONT_SCORE_ID, 35);
     const double unit = timeUnit();
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, 2.5, 0, "easeOutElastic");
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, largeScale(*text), 0, "easeOutElastic");
     text->animateBasic(Animator::ANIMATE_FADE, unit / 2, -1, -1, 0, unit, "easeOut", std::move(onComplete));
 }
 

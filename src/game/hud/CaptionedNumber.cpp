@@ -5,14 +5,15 @@
 
 namespace {
 
-constexpr double WORD_TOP = 12, WORD_HEIGHT = 24, WORD_SIZE = 19;
+constexpr double WORD_TOP = 12, WORD_HEIGHT = 24;
 constexpr double NUMBER_TOP = 34, NUMBER_HEIGHT = 44, NUMBER_SIZE = 35;
 constexpr double BORDER = 6;
 
-Ref<TextField> addLine(Container& panel, int font, double size, double top, double height)
+Ref<TextField> addLine(Container& panel, double size, double top, double height)
 {
+    constexpr int FONT = FontDeclarations::FONT_MEDIUM_DECORATIVE_ID; // one for both lines: it is drawn at once
     const double width = CaptionedNumber::BG_SIZE - 2 * BORDER;
-    const auto line = panel.addChild(create<TextField>(width, height, "", AssetManager::getFontName(font), size));
+    const auto line = panel.addChild(create<TextField>(width, height, "", AssetManager::getFontName(FONT), size));
     line->setPosition(BORDER, top);
     line->setWrap(false);
     line->setAutoScale(true); // scores grow long
@@ -26,8 +27,9 @@ void CaptionedNumber::init()
     const auto inset = addChild(AssetManager::getScale9Images(Ids::IMG_CORE_INSET_BG_ID));
     inset->setWidth(BG_SIZE);
     inset->setHeight(BG_SIZE);
-    mWord = addLine(*this, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID, WORD_SIZE, WORD_TOP, WORD_HEIGHT);
-    mNumber = addLine(*this, FontDeclarations::FONT_BIG_DECORATIVE_ID, NUMBER_SIZE, NUMBER_TOP, NUMBER_HEIGHT);
+    mWord = addLine(*this, WORD_SIZE, WORD_TOP, WORD_HEIGHT);
+    mWord->color = WORD_COLOR;
+    mNumber = addLine(*this, NUMBER_SIZE, NUMBER_TOP, NUMBER_HEIGHT);
 }
 
 void CaptionedNumber::setText(std::string text)

@@ -8,6 +8,8 @@
 class CaptionedNumber : public Container {
 public:
     static constexpr double BG_SIZE = 90;
+    static constexpr double WORD_SIZE = 18;
+    static constexpr std::uint32_t WORD_COLOR = 0xFFEBC8;
 
     void init() override;
 

@@ -4,6 +4,7 @@
 #include "configs/FontConstants.h"
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
+#include "framework/graphics/GoalIcon.h"
 
 namespace {
 
@@ -11,21 +12,6 @@ constexpr double BANNER_HEIGHT = 150;
 constexpr double BANNER_VERT_PADDING = 20; // over and under what stands on it
 constexpr double BANNER_TEXT_OFFSET_X = 10;
 constexpr double ICON_OFFSET_X = 30; // from the canvas's left edge
-
-Ref<Container> makeGoalTile(int iconImgId, double size)
-{
-    constexpr double BORDER = 0.15;
-    const auto tile = create<Container>();
-    const auto box = tile->addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GOALBOX_ID));
-    box->setWidth(size);
-    box->setHeight(size);
-    const auto icon = tile->addChild(AssetManager::getImageByID(iconImgId));
-    icon->pivotX = icon->width() / 2;
-    icon->pivotY = icon->height() / 2;
-    icon->setScale((size - 2 * std::trunc(size * BORDER)) / icon->height());
-    icon->setPosition(size / 2, size / 2);
-    return tile;
-}
 
 } // namespace
 
@@ -53,7 +39,7 @@ void ObjectiveBanner::fill()
     const double side = BANNER_HEIGHT - 2 * BANNER_VERT_PADDING;
     double left = Config::BG_OFFSET_X + ICON_OFFSET_X;
     if (mIconImgId >= 0) {
-        const auto tile = mBand->addChild(makeGoalTile(mIconImgId, side));
+        const auto tile = GoalIcon::createIcon(*mBand, mIconImgId, static_cast<int>(side));
         tile->setPosition(left, BANNER_VERT_PADDING);
         left += side + BANNER_TEXT_OFFSET_X;
     }

@@ -6,6 +6,7 @@
 #include "framework/assetSystem/TextIds.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtilsDisplay.h"
+#include "game/hud/CaptionedNumber.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ constexpr double ELAPSED_TIME_FOR_SCORE_VIEW_UPDATE = 0.02;
 constexpr double FPS = 30;
 constexpr const char* PROGRESS_BAR_ANIM_STR = "scorebar_full";
 
-constexpr double WORD_SIZE = 19, SCORE_SIZE = 23;
+constexpr double SCORE_SIZE = 23;
 constexpr double SCORE_OFFSET_Y = 3;
 constexpr double SCORE_OFFSET_X = 20;                                           // of the texts from the bar's ends
 constexpr double BAR_OFFSET_Y = 36;                                             // from the view's top
@@ -40,7 +41,8 @@ void ProgressBarHudView::init()
         field->setHAlign(align);
         return field;
     };
-    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), WORD_SIZE, HAlign::Left);
+    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), CaptionedNumber::WORD_SIZE, HAlign::Left)->color =
+        CaptionedNumber::WORD_COLOR;
     mScore = addText("0", SCORE_SIZE, HAlign::Right);
 }
 

@@ -17,7 +17,7 @@ constexpr double FACEBOOK_BTN_ICON_OFFSET_X = -5;
 constexpr double GOOGLE_PLAY_BTN_ICON_OFFSET_X = -10;
 constexpr double PLAY_BTN_ICON_SCALE = 0.4, PLAY_BTN_ICON_SCALE_LARGE = 0.8;
 constexpr double PLAY_BTN_ICON_PAD = 5, PLAY_BTN_ICON_PAD_LARGE = 15;
-constexpr double RIGHT_ICON_OFFSET_X = 5, WIDE_RIGHT_ICON_OFFSET_X = 20;
+constexpr double RIGHT_ICON_GAP = 5, WIDE_RIGHT_ICON_GAP = 20;
 
 constexpr Point PRESSED_SHIFT = {0, 4}; // the face of a pressed button stands lower in its picture
 
@@ -59,14 +59,20 @@ void rearrange(PushButton& button, Change change)
     button.setArrangement(arrangement);
 }
 
-void setIcon(PushButton& button, const Ref<DisplayObject>& icon, Point offset, bool onRight)
+void setIcon(PushButton& button, const Ref<DisplayObject>& icon, Point offset)
 {
     if (!icon)
         return;
     button.setIcon(icon);
+    rearrange(button, [&](PushButton::Arrangement& arrangement) { arrangement.iconOffset = offset; });
+}
+
+void setIconOnRight(PushButton& button, const Ref<DisplayObject>& icon, double gap)
+{
+    setIcon(button, icon, DEFAULT_BTN_ICON_OFFSET);
     rearrange(button, [&](PushButton::Arrangement& arrangement) {
-        arrangement.iconOnRight = onRight;
-        arrangement.iconOffset = offset;
+        arrangement.iconOnRight = true;
+        arrangement.gap = gap;
     });
 }
 
@@ -79,7 +85,7 @@ Ref<KSControlButton> createLogin(const Style& style, const std::string& id, cons
                                               : ControlButtonFactory::createDefaultButton(id, text, color);
     setSkins(*button, style);
     setFont(*button, FontConstants::FONT_FLAT_ID, color);
-    setIcon(*button, image(icon), {iconOffset, DEFAULT_BTN_ICON_OFFSET.y}, false);
+    setIcon(*button, image(icon), {iconOffset, DEFAULT_BTN_ICON_OFFSET.y});
     rearrange(*button, [&](PushButton::Arrangement& arrangement) {
         arrangement.padding.left = arrangement.padding.right = padding;
         arrangement.labelOffset.x = LOGIN_BTN_LABEL_OFFSET_X;
@@ -156,7 +162,7 @@ Ref<KSControlButton> ControlButtonFactory::createPlayButton(const std::string& i
     heart->pivotX = heart->width() / 2;
     heart->pivotY = heart->height() / 2;
     heart->setScale(large ? PLAY_BTN_ICON_SCALE_LARGE : PLAY_BTN_ICON_SCALE);
-    setIcon(*button, heart, {large ? PLAY_BTN_ICON_PAD_LARGE : PLAY_BTN_ICON_PAD, DEFAULT_BTN_ICON_OFFSET.y}, true);
+    setIconOnRight(*button, heart, large ? PLAY_BTN_ICON_PAD_LARGE : PLAY_BTN_ICON_PAD);
     button->validate();
     return button;
 }
@@ -165,7 +171,7 @@ Ref<KSControlButton> ControlButtonFactory::createIconButton(const std::string& i
                                                             const std::string& text, std::uint32_t color)
 {
     const Button button = createDefaultButton(id, text, color);
-    setIcon(*button, image(iconImageId), {RIGHT_ICON_OFFSET_X, DEFAULT_BTN_ICON_OFFSET.y}, true);
+    setIconOnRight(*button, image(iconImageId), RIGHT_ICON_GAP);
     return button;
 }
 
@@ -173,7 +179,7 @@ Ref<KSControlButton> ControlButtonFactory::createIconImgButton(const std::string
                                                                const std::string& text, std::uint32_t color)
 {
     const Button button = createDefaultButton(id, text, color);
-    setIcon(*button, icon, {WIDE_RIGHT_ICON_OFFSET_X, DEFAULT_BTN_ICON_OFFSET.y}, true);
+    setIconOnRight(*button, icon, WIDE_RIGHT_ICON_GAP);
     return button;
 }
 

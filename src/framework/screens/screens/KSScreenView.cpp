@@ -186,6 +186,9 @@ void KSScreenView::updateButtonText(const std::string& buttonId, const std::stri
 
 void KSScreenView::setButtonStates(bool enabled)
 {
+    // A dialog that moves can't be touched anyway. Its buttons would only flash.
+    if (!enabled && mSceneScreen.isTransitioning())
+        return;
     for (const auto& [id, button] : mButtons)
         if (button)
             button->setEnabled(enabled && mSceneScreen.isButtonActive(id));

@@ -1,4 +1,4 @@
-#include "screens/components/GoalIcon.h"
+#include "framework/graphics/GoalIcon.h"
 
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
