@@ -3,7 +3,7 @@
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/assetSystem/Ids.h"
 #include "framework/utils/KSUIHelper.h"
-#include "screens/components/GoalIcon.h"
+#include "framework/graphics/GoalIcon.h"
 #include "screens/components/LoadingScreenAssetAnim.h"
 #include "screens/controls/ControlButtonFactory.h"
 #include "screens/controls/ControlCalloutFactory.h"
