@@ -6,12 +6,14 @@
 
 namespace {
 
-// The list itself when nobody walks it, else a copy that takes its place.
-std::vector<Listener>& toChange(Ref<std::vector<Listener>>& listeners)
+// Those whose owners have ended are left out too: nobody else would ever remove them.
+std::vector<Listener> othersThan(const Listener& listener, const std::vector<Listener>& all)
 {
-    if (listeners.use_count() > 1)
-        listeners = std::make_shared<std::vector<Listener>>(*listeners);
-    return *listeners;
+    std::vector<Listener> others;
+    others.reserve(all.size() + 1);
+    std::ranges::copy_if(all, std::back_inserter(others),
+                         [&](const Listener& each) { return !(each == listener) && !each.isOver(); });
+    return others;
 }
 
 } // namespace
@@ -27,14 +29,17 @@ void EventDispatcher::addEventListener(std::string_view type, Listener listener)
     Listeners* listeners = find(type);
     if (!listeners)
         listeners = &mListeners.emplace_back(Listeners{std::string(type), std::make_shared<std::vector<Listener>>()});
-    if (std::ranges::find(*listeners->all, listener) == listeners->all->end())
-        toChange(listeners->all).push_back(std::move(listener));
+    if (std::ranges::find(*listeners->all, listener) != listeners->all->end())
+        return;
+    std::vector<Listener> all = othersThan(listener, *listeners->all);
+    all.push_back(std::move(listener));
+    listeners->all = std::make_shared<const std::vector<Listener>>(std::move(all));
 }
 
 void EventDispatcher::removeEventListener(std::string_view type, const Listener& listener)
 {
     if (Listeners* listeners = find(type))
-        std::erase(toChange(listeners->all), Listener(listener));
+        listeners->all = std::make_shared<const std::vector<Listener>>(othersThan(listener, *listeners->all));
 }
 
 void EventDispatcher::removeEventListeners(std::string_view type)
@@ -44,7 +49,8 @@ void EventDispatcher::removeEventListeners(std::string_view type)
 
 bool EventDispatcher::hasEventListener(std::string_view type) const
 {
-    return std::ranges::any_of(mListeners, [&](const Listeners& each) { return each.type == type && !each.all->empty(); });
+    return std::ranges::any_of(mListeners,
+                               [&](const Listeners& each) { return each.type == type && !each.all->empty(); });
 }
 
 void EventDispatcher::dispatchEvent(Event& event)
@@ -79,7 +85,7 @@ void EventDispatcher::tell(Event& event)
     if (!listeners)
         return;
     event.mCurrentTarget = this;
-    const Ref<std::vector<Listener>> all = listeners->all;
+    const Ref<const std::vector<Listener>> all = listeners->all;
     for (const Listener& listener : *all) {
         if (event.mStoppedAtOnce)
             break;

@@ -25,7 +25,7 @@ protected:
 private:
     struct Listeners {
         std::string type;
-        Ref<std::vector<Listener>> all; // replaced, not changed, while a dispatch walks it
+        Ref<const std::vector<Listener>> all; // replaced, never changed: a dispatch may be walking it
     };
 
     Listeners* find(std::string_view type);

@@ -19,6 +19,7 @@
 #include <functional>
 #include <limits>
 #include <optional>
+#include <typeinfo>
 
 enum class Write { Done, NoSuchField, Fixed, WrongKind, OutOfRange };
 enum class Convert {
@@ -27,12 +28,18 @@ enum class Convert {
 };
 
 // Rules that a row of the list can carry.
-struct Within { double least, most; };           // numbers outside are refused, and lists with fewer or more entries
-struct Above { double limit; };                  // the limit itself is refused too: Above{0} for a divisor
-struct Check { bool (*accepts)(const Value&); }; // whatever it doesn't accept is refused
-struct Fixed {};                                 // read, never written from outside; constants are so by themselves
-struct Secret {};                                // never shown, logged or reported, nor written by a document
-struct Shared {};                                // a copy of the object holds the same list or record
+struct Within {
+    double least, most;
+}; // numbers outside are refused, and lists with fewer or more entries
+struct Above {
+    double limit;
+}; // the limit itself is refused too: Above{0} for a divisor
+struct Check {
+    bool (*accepts)(const Value&);
+};                // whatever it doesn't accept is refused
+struct Fixed {};  // read, never written from outside; constants are so by themselves
+struct Secret {}; // never shown, logged or reported, nor written by a document
+struct Shared {}; // a copy of the object holds the same list or record
 
 // How kinds of fields turn into values and back. A kind without these is copied with its object, never written.
 Value toValue(bool);
@@ -74,18 +81,19 @@ class Field {
 public:
     template <class T, class... Rules>
     Field(std::string_view name, T* setting, Rules... rules) // one for the whole class
-        : Field(name, [setting](const Object*) -> T& { return *setting; }, rules...)
+        : Field(
+            name, [setting](const Object*) -> T& { return *setting; }, rules...)
     {
         mCopy = nullptr;
     }
     template <class Class, class T, class... Rules>
     Field(std::string_view name, T Class::*member, Rules... rules) // one in every object
         : Field(
-              name,
-              [member](const Object* object) -> T& {
-                  return const_cast<Class*>(static_cast<const Class*>(object))->*member;
-              },
-              rules...)
+            name,
+            [member](const Object* object) -> T& {
+                return const_cast<Class*>(static_cast<const Class*>(object))->*member;
+            },
+            rules...)
     {
     }
 
@@ -109,15 +117,15 @@ public:
 
 private:
     template <class Access, class... Rules>
-        requires std::invocable<Access, const Object*>
-    Field(std::string_view name, Access access, Rules... rules) : mName(name)
+    requires std::invocable<Access, const Object*> Field(std::string_view name, Access access, Rules... rules)
+        : mName(name)
     {
         using T = std::remove_reference_t<std::invoke_result_t<Access, const Object*>>;
         (apply(rules), ...);
         mFixed |= std::is_const_v<T>;
         if constexpr (requires(const T& field) { toValue(field); })
             mGet = [access](const Object* object) { return toValue(access(object)); };
-        if constexpr (requires(T& field) { fromValue(Value(), field, Convert::Strict); })
+        if constexpr (requires(T & field) { fromValue(Value(), field, Convert::Strict); })
             mSet = [access, limits = mLimits, check = mCheck](Object* object, const Value& value, Convert convert) {
                 T next = access(object);
                 if (!fromValue(value, next, convert))
@@ -184,12 +192,15 @@ struct ClassInfo {
     bool is(const ClassInfo& other) const { return this == &other || (parent && parent->is(other)); }
 };
 
-// A new object of the same class with the same fields.
+// A new object of the same class with the same fields. The class needs a list of its own, be it an empty one.
 template <std::derived_from<Object> T>
 Ref<T> copyOf(const T& object)
 {
-    const Ref<Object> copy = object.classInfo().make();
-    for (const ClassInfo* each = &object.classInfo(); each; each = each->parent)
+    const ClassInfo& info = object.classInfo();
+    const Ref<Object> copy = info.make ? info.make() : nullptr;
+    if (!std::dynamic_pointer_cast<T>(copy) || typeid(*copy) != typeid(object))
+        throw std::logic_error(std::string(info.name) + " can't be copied, or has a subclass without a list of fields");
+    for (const ClassInfo* each = &info; each; each = each->parent)
         for (const Field& field : each->fields)
             field.copy(object, *copy);
     return std::static_pointer_cast<T>(copy);
@@ -204,15 +215,15 @@ ClassInfo describe(std::string_view name, const ClassInfo& parent, std::vector<F
     return info;
 }
 
-#define HAS_FIELDS(type)            \
-    static const ClassInfo& info(); \
+#define HAS_FIELDS(type)                                                                                               \
+    static const ClassInfo& info();                                                                                    \
     const ClassInfo& classInfo() const override { return info(); }
-#define FIELDS(type, parent, ...)                                                                  \
-    const ClassInfo& type::info()                                                                  \
-    {                                                                                              \
-        using Self = type;                                                                         \
-        static const ClassInfo info = describe<Self>(#type, parent::info(), {__VA_ARGS__});        \
-        return info;                                                                               \
+#define FIELDS(type, parent, ...)                                                                                      \
+    const ClassInfo& type::info()                                                                                      \
+    {                                                                                                                  \
+        using Self = type;                                                                                             \
+        static const ClassInfo info = describe<Self>(#type, parent::info(), {__VA_ARGS__});                            \
+        return info;                                                                                                   \
     }
 #define FIELD(name, ...) Field(#name, &Self::name __VA_OPT__(, ) __VA_ARGS__)
 

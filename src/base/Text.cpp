@@ -40,6 +40,15 @@ double textNumber(std::string_view text)
     return std::numeric_limits<double>::quiet_NaN();
 }
 
+std::string lowerCase(std::string_view text)
+{
+    std::string lower(text);
+    for (char& each : lower)
+        if (each >= 'A' && each <= 'Z')
+            each = static_cast<char>(each - 'A' + 'a');
+    return lower;
+}
+
 std::u32string utf32(std::string_view text)
 {
     constexpr char32_t UNKNOWN = 0xFFFD;

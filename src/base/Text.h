@@ -10,6 +10,9 @@ std::string numberText(double value);
 // Not-a-number when the text is none; blanks around it don't matter, and the empty text is 0.
 double textNumber(std::string_view text);
 
+// With small letters in place of the capitals A to Z; all others stay.
+std::string lowerCase(std::string_view text);
+
 // The characters of a UTF-8 text and back. What is no character becomes U+FFFD.
 std::u32string utf32(std::string_view text);
 std::string utf8(std::u32string_view characters);

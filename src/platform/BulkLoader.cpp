@@ -81,7 +81,7 @@ void BulkLoader::add(std::string_view name, std::string_view address, Kind kind)
         load->file = fileBelow(mRoot, address);
         std::error_code unknown;
         if (const auto size = std::filesystem::file_size(load->file, unknown); !unknown)
-            load->size = static_cast<double>(size);
+            load->size = std::max(1.0, static_cast<double>(size));
     }
     mSize += load->size;
     mLoads.emplace(name, load);
@@ -102,8 +102,10 @@ void BulkLoader::update()
         mComing.pop_front();
         hand(*load);
     }
-    if (mComing.empty() && std::exchange(mIsLoading, false))
+    if (mComing.empty() && std::exchange(mIsLoading, false)) {
+        mSize = mArrivedSize = 0;
         onComplete();
+    }
 }
 
 void BulkLoader::start(const Ref<Load>& load)
@@ -152,11 +154,11 @@ void BulkLoader::cancel()
         mLoads.erase(load->item.name);
     }
     mIsLoading = false;
+    mSize = mArrivedSize = 0;
 }
 
 void BulkLoader::clear()
 {
     cancel();
     mLoads.clear();
-    mSize = mArrivedSize = 0;
 }

@@ -19,7 +19,7 @@ public:
         std::string address;
         Kind kind;
         std::string bytes; // as they came
-        Pixels pixels; // of a picture, which keeps no bytes
+        Pixels pixels;     // of a picture, which keeps no bytes
     };
 
     // Files lie below the root and can't be asked for from anywhere else.
@@ -31,14 +31,14 @@ public:
     // Fetches what comes next and hands over what has arrived, as far as a frame has time for it; once a frame.
     void update();
 
-    double progress() const; // from 0 to 1, by size
+    double progress() const;           // from 0 to 1, by size, of what was asked for since it had nothing to do
     Item* find(std::string_view name); // none until it has arrived; whoever needs its content alone may move it out
-    void cancel(); // what has not arrived never will, and nothing is told any more
-    void clear(); // forgets what has arrived too
+    void cancel();                     // what has not arrived never will, and nothing is told any more
+    void clear();                      // forgets what has arrived too
 
     Callback<Item&> onItem;
     Callback<const Item&, const std::string&> onError; // what could not be fetched, and why; the rest still comes
-    Callback<> onComplete; // everything has arrived or failed
+    Callback<> onComplete;                             // everything has arrived or failed
 
 private:
     struct Load;
@@ -53,6 +53,6 @@ private:
     Worker& mWorker;
     std::deque<Ref<Load>> mComing;
     std::map<std::string, Ref<Load>, std::less<>> mLoads; // those that came and those to come
-    double mSize = 0, mArrivedSize = 0; // bytes
+    double mSize = 0, mArrivedSize = 0;                   // bytes, see progress()
     bool mIsLoading = false;
 };

@@ -1,12 +1,12 @@
 #include "platform/HostDevice.h"
 
+#include "base/Text.h"
+
 #include <algorithm>
-#include <cctype>
 
 bool HostDevice::openAddress(std::string_view address)
 {
-    std::string scheme(address.substr(0, address.find(':')));
-    std::ranges::transform(scheme, scheme.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const std::string scheme = lowerCase(address.substr(0, address.find(':')));
     const bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto";
     const bool isClean =
         std::ranges::none_of(address, [](unsigned char letter) { return letter <= ' ' || letter == 127; });

@@ -1,5 +1,6 @@
 #include "platform/LocalStorage.h"
 
+#include "base/UncaughtErrors.h"
 #include "platform/Digest.h"
 
 namespace {
@@ -26,10 +27,7 @@ std::string fileName(std::string_view name)
 
 } // namespace
 
-LocalStorage::~LocalStorage()
-{
-    std::ignore = flush();
-}
+LocalStorage::~LocalStorage() { std::ignore = flush(); }
 
 LocalStore& LocalStorage::open(std::string_view name)
 {
@@ -60,7 +58,7 @@ void LocalStorage::update()
         failures.swap(mFailures);
     }
     for (const std::string& name : failures)
-        onFailure(name);
+        UncaughtErrors::guard([&] { onFailure(name); });
 }
 
 bool LocalStorage::flush()

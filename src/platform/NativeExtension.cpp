@@ -1,5 +1,7 @@
 #include "platform/NativeExtension.h"
 
+#include "base/UncaughtErrors.h"
+
 Value NativeExtension::call(std::string_view, const Value::List&) { return {}; }
 
 void NativeExtension::report(std::string_view code, std::string_view level)
@@ -16,5 +18,5 @@ void NativeExtension::update()
         reports.swap(mReports);
     }
     for (const auto& [code, level] : reports)
-        onStatus(code, level);
+        UncaughtErrors::guard([&] { onStatus(code, level); });
 }

@@ -74,9 +74,9 @@ std::optional<Pixels> readPng(std::string_view file)
     return isWhole ? std::move(pixels) : std::nullopt;
 }
 
-std::optional<Pixels> readOther(std::string_view file)
+std::optional<Pixels> readJpeg(std::string_view file)
 {
-    if (file.starts_with(JPEG_BEGIN) && file.find(JPEG_END) == file.npos)
+    if (file.find(JPEG_END) == file.npos)
         return {}; // cut off: it would be read with a grey rest
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     const Surface surface(stream ? IMG_Load_RW(stream, 1) : nullptr, SDL_FreeSurface);
@@ -95,7 +95,9 @@ std::optional<Pixels> readOther(std::string_view file)
 
 std::optional<Pixels> readPicture(std::string_view file)
 {
-    std::optional<Pixels> pixels = file.starts_with(PNG_BEGIN) ? readPng(file) : readOther(file);
+    std::optional<Pixels> pixels = file.starts_with(PNG_BEGIN) ? readPng(file)
+        : file.starts_with(JPEG_BEGIN)                         ? readJpeg(file)
+                                                               : std::nullopt;
     if (pixels)
         for (std::uint32_t& color : pixels->colors)
             if (color >> 24 != 255)

@@ -46,8 +46,8 @@ public:
     {
         if (mPixels.colors.empty() && mSource)
             mPixels = mSource().value_or(Pixels());
-        if (mPixels.colors.empty())
-            return false;
+        if (mPixels.colors.empty() || mPixels.width != width || mPixels.height != height)
+            return false; // the source may have another picture by now
         texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, mPixels.width,
                                     mPixels.height);
         if (texture) {

@@ -71,19 +71,20 @@ SdlWindow::SdlWindow(const Options& options) : Window(options)
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display: ") + SDL_GetError());
-    SDL_InitSubSystem(SDL_INIT_EVENTS);
-    mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                               options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!mWindow)
-        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
-    mRenderer = std::make_unique<SdlRenderer>(mWindow);
+    mWindow.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                   options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!mWindow) {
+        const std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no window: " + reason);
+    }
+    mRenderer = std::make_unique<SdlRenderer>(mWindow.get());
     SDL_StopTextInput();
 }
 
-SdlWindow::~SdlWindow()
+void SdlWindow::Closer::operator()(SDL_Window* window) const
 {
-    mRenderer = nullptr;
-    SDL_DestroyWindow(mWindow);
+    SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
@@ -91,16 +92,16 @@ double SdlWindow::displayRate() const
 {
     SDL_DisplayMode mode;
     const bool known = mRenderer->waitsForDisplay()
-        && SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(mWindow)), &mode) == 0;
+        && SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(mWindow.get())), &mode) == 0;
     return known ? mode.refresh_rate : 0;
 }
 
-bool SdlWindow::isFullScreen() const { return (SDL_GetWindowFlags(mWindow) & SDL_WINDOW_FULLSCREEN) != 0; }
+bool SdlWindow::isFullScreen() const { return (SDL_GetWindowFlags(mWindow.get()) & SDL_WINDOW_FULLSCREEN) != 0; }
 
 void SdlWindow::setFullScreen(bool fullScreen)
 {
     if (fullScreen != isFullScreen()
-        && SDL_SetWindowFullscreen(mWindow, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)
+        && SDL_SetWindowFullscreen(mWindow.get(), fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0)
         dispatchEventWith(FULL_SCREEN);
 }
 
@@ -108,8 +109,9 @@ void SdlWindow::setHandCursor(bool hand)
 {
     if (std::exchange(mHandCursor, hand) == hand)
         return;
-    static SDL_Cursor* const HAND = SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND);
-    SDL_SetCursor(hand && HAND ? HAND : SDL_GetDefaultCursor());
+    if (!mHand)
+        mHand = SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND);
+    SDL_SetCursor(hand && mHand ? mHand : SDL_GetDefaultCursor());
 }
 
 void SdlWindow::setTextInput(bool active) { active ? SDL_StartTextInput() : SDL_StopTextInput(); }
@@ -151,7 +153,8 @@ void SdlWindow::passOn(const SDL_Event& event)
         return;
     case SDL_MOUSEMOTION:
         return pointMouse(mMouseDown ? Moved : Hover, event.motion.x, event.motion.y);
-    case SDL_MOUSEWHEEL: return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
+    case SDL_MOUSEWHEEL:
+        return dispatchEventWith(WHEEL, false, -event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
@@ -214,7 +217,7 @@ void SdlWindow::paste()
 void SdlWindow::pointMouse(PointerEvent::Phase phase, int x, int y)
 {
     int width = 0, height = 0;
-    SDL_GetWindowSize(mWindow, &width, &height);
+    SDL_GetWindowSize(mWindow.get(), &width, &height);
     point(0, phase, static_cast<double>(x) / std::max(width, 1), static_cast<double>(y) / std::max(height, 1));
 }
 

@@ -4,6 +4,7 @@
 #include "platform/SdlRenderer.h"
 #include "platform/Window.h"
 
+struct SDL_Cursor;
 union SDL_Event;
 struct SDL_KeyboardEvent;
 struct SDL_WindowEvent;
@@ -11,7 +12,6 @@ struct SDL_WindowEvent;
 class SdlWindow : public Window {
 public:
     explicit SdlWindow(const Options& options); // throws when it can't be opened
-    ~SdlWindow() override;
 
     Renderer& renderer() override { return *mRenderer; }
     bool isFullScreen() const override;
@@ -34,8 +34,12 @@ private:
     void pointMouse(PointerEvent::Phase phase, int x, int y);
     int fingerId(std::int64_t finger);
 
-    SDL_Window* mWindow = nullptr;
+    struct Closer { // of the window, and of the display with it
+        void operator()(SDL_Window* window) const;
+    };
+    std::unique_ptr<SDL_Window, Closer> mWindow;
     std::unique_ptr<SdlRenderer> mRenderer;
     std::vector<std::int64_t> mFingers; // those that touch; a free place is -1
+    SDL_Cursor* mHand = nullptr;        // belongs to the display
     bool mHandCursor = false, mMouseDown = false;
 };

@@ -83,12 +83,14 @@ void DisplayObject::draw(Painter& painter)
         const double left = std::max(0.0, 1 + brightness);
         state.red *= left, state.green *= left, state.blue *= left;
     }
-    UncaughtErrors::guard([&] { render(painter); });
-    if (brightness > 0) { // its own light once more on top
-        painter.state().blend = Blend::Add;
-        painter.state().alpha *= std::min(brightness, 1.0);
+    UncaughtErrors::guard([&] {
         render(painter);
-    }
+        if (brightness > 0) { // its own light once more on top
+            painter.state().blend = Blend::Add;
+            painter.state().alpha *= std::min(brightness, 1.0);
+            render(painter);
+        }
+    });
     painter.state() = outer;
 }
 

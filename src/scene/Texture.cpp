@@ -1,13 +1,14 @@
 #include "scene/Texture.h"
 
-Texture::Texture(Ref<GpuTexture> picture, double scale) : Texture(picture, scale, {}, {}) {}
+Texture::Texture(Ref<GpuTexture> picture, double scale)
+    : Texture(picture, scale, Rectangle{0, 0, picture ? picture->width : 0.0, picture ? picture->height : 0.0})
+{
+}
 
 Texture::Texture(Ref<GpuTexture> picture, double scale, const Rectangle& part, const Rectangle& frame)
     : mPicture(std::move(picture)), mScale(scale), mPart(part)
 {
     const double width = mPicture ? mPicture->width : 0, height = mPicture ? mPicture->height : 0;
-    if (mPart.isEmpty())
-        mPart = {0, 0, width, height};
     mContent = {-frame.x, -frame.y, mPart.width / scale, mPart.height / scale};
     mFrame = frame.isEmpty() ? Rectangle{0, 0, mContent.width, mContent.height} : frame;
     if (width > 0 && height > 0)

@@ -97,6 +97,15 @@ TEST(Fields, CopiesPartListsAndShareData)
     EXPECT_EQ(from->mData["a"], Value(2));
 }
 
+TEST(Fields, AnObjectIsCopiedAsWhatItIs)
+{
+    struct Larger : Settings { // without a list of its own the copy would be a plain Settings
+        int more = 1;
+    };
+    EXPECT_THROW(copyOf(*create<Larger>()), std::logic_error);
+    EXPECT_THROW(copyOf(*create<Player>()), std::logic_error);
+}
+
 TEST(Events, ListenersRemoveAndEndOneAnotherWhileTold)
 {
     auto player = create<Player>();
@@ -137,4 +146,16 @@ TEST(Singletons, EndYoungestFirstAndBeginAfresh)
     EXPECT_EQ(ended, (std::vector{2, 1}));
     EXPECT_EQ(Old::getInstance().value, 0);
     Singletons::clear();
+}
+
+TEST(Events, WhatAnEndedListenerHeldIsLetGo)
+{
+    const auto lasting = create<Player>();
+    auto passing = create<Player>();
+    auto held = std::make_shared<int>();
+    const std::weak_ptr<int> watch = held;
+    lasting->addEventListener("hit", Listener(passing.get(), [held = std::move(held)](Event&) {}));
+    passing->dispose();
+    lasting->addEventListener("hit", Listener(lasting.get(), &Player::hear));
+    EXPECT_TRUE(watch.expired());
 }

@@ -123,6 +123,9 @@ TEST_F(Application, ClocksStandStillWhileThePlayerIsAway)
     app().getTimer().setTimeout([&] { ++calls; }, 100);
     app().getJuggler().delayCall([&] { ++calls; }, 0.1);
     pass(50);
+    double frame = 0;
+    scene().getSceneStage()->addEventListener(Stage::ENTER_FRAME,
+                                              Listener([&](Event& event) { frame = event.data().number(); }));
 
     window->dispatchEventWith(Window::DEACTIVATE);
     EXPECT_EQ(inForeground, 0); // not inside the system's own call
@@ -131,6 +134,7 @@ TEST_F(Application, ClocksStandStillWhileThePlayerIsAway)
     EXPECT_EQ(calls, 0);
     window->dispatchEventWith(Window::ACTIVATE);
     pass(40);
+    EXPECT_EQ(frame, 0.04);
     EXPECT_EQ(calls, 0);
     pass(20);
     EXPECT_EQ(calls, 2);

@@ -90,6 +90,19 @@ TEST_F(Buttons, AFingerThatWandersOffUndoesThePress)
     EXPECT_EQ(heard.size(), 2u);
 }
 
+TEST_F(Buttons, AButtonThatWasTakenAwayForgetsItsPress)
+{
+    const auto button = place(create<KSButton>("A", texture()));
+    int presses = 0;
+    button->addEventListener(KSButton::TRIGGERED, Listener([&](Event&) { ++presses; }));
+    touch(TouchPhase::Began, 210);
+    button->removeFromParent();
+    touch(TouchPhase::Ended, 210);
+    EXPECT_EQ(presses, 0);
+    EXPECT_EQ(button->state(), KSButton::UP_STATE);
+    EXPECT_TRUE(heard.empty());
+}
+
 TEST_F(Buttons, AHintOpensUnderARestingPointer)
 {
     const auto button = place(create<KSButton>("A", texture()));

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "base/UncaughtErrors.h"
 #include "framework/configs/Events.h"
 #include "framework/utils/KSRealTimeObjMgr.h"
 #include "framework/utils/KSTimer.h"
@@ -133,4 +134,17 @@ TEST_F(ClocksTest, WallClockTimersReplaceOneAnother)
     EXPECT_EQ(offer->getTimeRemaining(), 0);
     pass(0);
     EXPECT_EQ(told, "anext anew b");
+}
+
+TEST_F(ClocksTest, AnErrorKeepsNobodyElseWaiting)
+{
+    int errors = 0;
+    UncaughtErrors::handler = [&](const std::exception&) { ++errors; };
+    const auto now = static_cast<double>(clock.deviceTime());
+    realTime->addRealTimeObj("a", now, 0, [] { throw std::runtime_error("no life"); });
+    realTime->addRealTimeObj("b", now, 0, note("offer"));
+    pass(1);
+    UncaughtErrors::handler = nullptr;
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(told, "offer");
 }

@@ -108,6 +108,18 @@ TEST_F(RemoteConfig, TheBestDocumentIsAppliedAndKept)
     }
 }
 
+TEST_F(RemoteConfig, WhoeverAsksHearsTheAnswer)
+{
+    const auto document = create<Document>();
+    std::string heard;
+    document->getConfig([&](const Value& data) { heard += "first " + data["text"].text() + " "; });
+    const auto slow = server->waiting;
+    document->getConfig([&](const Value& data) { heard += "second " + data["text"].text() + " "; });
+    server->waiting(json(R"({"text": "b"})"));
+    slow(json(R"({"text": "a"})"));
+    EXPECT_EQ(heard, "second b first a ");
+}
+
 TEST_F(RemoteConfig, TheIndexTellsManagersWhatToFetch)
 {
     const auto document = create<Document>("");

@@ -87,6 +87,22 @@ TEST_F(EconomyTest, LivesAreBoughtUpToTheSlots)
     EXPECT_EQ(LivesController::info().find("TIME_PER_LIFE")->set(nullptr, 0, Convert::Lenient), Write::OutOfRange);
 }
 
+TEST_F(EconomyTest, ALargeAmountNeverTurnsIntoADebt)
+{
+    start();
+    constexpr int MOST = std::numeric_limits<int>::max();
+    profile().setGold(MOST, false);
+    profile().setFoodUnits(MOST, false);
+    profile().setGold(5, true);
+    profile().setFoodUnits(5, true);
+    EXPECT_EQ(profile().getGold(), MOST);
+    EXPECT_EQ(profile().getFoodUnits(), MOST);
+    pets().setPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, MOST);
+    pets().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, 5);
+    EXPECT_EQ(pets().getPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1), MOST);
+    EXPECT_EQ(lives().getFullLivesDelay(), 0);
+}
+
 TEST_F(EconomyTest, TheTopBarCountsAfterTheAmount)
 {
     const auto juggler = create<KSJuggler>(clock);

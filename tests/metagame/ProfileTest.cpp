@@ -201,3 +201,21 @@ TEST_F(ProfileTest, CountsSessionsAndDays)
     clock.setDeviceTime(begin - 400 * DAY);
     EXPECT_EQ(session.getCurrentDayRetention(), 0);
 }
+
+// A device may begin with a wrong date, and a player may try one.
+TEST_F(ProfileTest, AClockThatWasSetBackHoldsNothingUpForLong)
+{
+    constexpr std::int64_t YEAR = 365 * 24 * 3600 * 1000LL;
+    const std::int64_t now = clock.deviceTime();
+    clock.setDeviceTime(now + YEAR);
+    start();
+    profile().incOptInVideosKey("FOOD", OptInVideoProfileData::COMPLETES_KEY);
+    profile().setInvitedFriendsData({"Ann"});
+    profile().writeClientData(false);
+    EXPECT_EQ(profile().getOptInVideosNumCompletes("FOOD"), 1);
+
+    clock.setDeviceTime(now);
+    EXPECT_EQ(profile().getOptInVideosNumCompletes("FOOD"), 0);
+    profile().init(false);
+    EXPECT_TRUE(profile().getInvitedFriendsData().record()->empty());
+}

@@ -146,3 +146,24 @@ TEST_F(BulkLoaderTest, AHandlerThatThrowsDoesNotEndTheLoading)
     EXPECT_EQ(thrown, 1);
     EXPECT_EQ(told, "done ");
 }
+
+TEST_F(BulkLoaderTest, ProgressCountsWhatIsStillWanted)
+{
+    write("data/empty.txt", "");
+    loader->add("empty", "data/empty.txt");
+    EXPECT_EQ(loader->progress(), 0);
+    loader->add("large", "data/large.png");
+    loader->cancel();
+    EXPECT_EQ(loader->progress(), 1);
+
+    loader->add("a", "data/a.txt");
+    loader->add("none", "data/none.txt");
+    while (told.empty()) {
+        loader->update();
+        usleep(1000);
+    }
+    EXPECT_GT(loader->progress(), 0);
+    loader->cancel();
+    loader->add("none", "data/none.txt");
+    EXPECT_EQ(loader->progress(), 0);
+}

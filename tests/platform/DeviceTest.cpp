@@ -1,3 +1,4 @@
+#include "base/UncaughtErrors.h"
 #include "platform/NativeExtensions.h"
 #include "platform/RecordingExtension.h"
 #include "platform/SilentDevice.h"
@@ -58,4 +59,18 @@ TEST(NativeExtensions, AlwaysAnswerAndReportOnTheFrame)
     EXPECT_EQ(heard, "BOUGHT:gold ");
     extensions.update();
     EXPECT_EQ(heard, "BOUGHT:gold MORE: ");
+
+    int errors = 0;
+    UncaughtErrors::handler = [&](const std::exception&) { ++errors; };
+    opened->onStatus = [&](const std::string& code, const std::string&) {
+        if (code == "BAD")
+            throw std::runtime_error(code);
+        heard = code;
+    };
+    shop->report("BAD");
+    shop->report("GOOD");
+    extensions.update();
+    UncaughtErrors::handler = nullptr;
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(heard, "GOOD");
 }

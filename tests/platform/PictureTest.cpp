@@ -19,5 +19,6 @@ TEST(Picture, ReadsWhatItWrites)
     const std::string cut = writeJpeg({8, 8, std::vector<std::uint32_t>(64, 0xFF4080C0)});
     EXPECT_FALSE(readPicture(std::string_view(cut).substr(0, cut.size() - 20)));
     EXPECT_FALSE(readPicture(""));
+    EXPECT_FALSE(readPicture("P6 1 1 255 abc")); // a picture, but none of ours
     EXPECT_FALSE(readPicture(std::string_view(png).substr(0, 40)));
 }

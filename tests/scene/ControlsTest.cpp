@@ -664,3 +664,17 @@ TEST(ControlGallery, ShowsEveryControl)
     stage->dispose();
     BitmapFont::registerFont("test", nullptr);
 }
+
+TEST_F(Controls, ALayoutThatFailedOnceIsDoneAgain)
+{
+    struct Fragile : Control {
+        bool fails = true;
+        Point measure() override { return fails ? throw std::runtime_error("no size") : Point{30, 20}; }
+    };
+    const auto control = stage->addChild(create<Fragile>());
+    EXPECT_THROW(control->validate(), std::runtime_error);
+    control->fails = false;
+    control->invalidate();
+    control->validate();
+    EXPECT_EQ(control->width(), 30);
+}

@@ -72,6 +72,8 @@ TEST(Juggler, CallsRemoveRestartAndReleaseOneAnother)
     auto quad = create<Quad>(10, 10);
     int late = 0, ends = 0, again = 0;
     const Ref<IAnimatable> cancelled = juggler->delayCall(count(late), 0.1);
+    juggler->remove(juggler->delayCall(count(late), 0));
+    EXPECT_FALSE(juggler->contains(nullptr));
     juggler->delayCall([&] { juggler->remove(cancelled); }, 0);
     juggler->delayCall([&] { juggler->delayCall(count(again), 0); }, 0.05);
     const auto first = juggler->tween(quad, 0.1, {{"x", 10}});

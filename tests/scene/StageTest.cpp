@@ -1,4 +1,6 @@
 #include "scene/Stage.h"
+
+#include "base/UncaughtErrors.h"
 #include "scene/Quad.h"
 
 #include <gtest/gtest.h>
@@ -71,4 +73,31 @@ TEST(Display, DisposingAParentFromItsOwnEventEndsTheSubtree)
     EXPECT_TRUE(quad->isDisposed());
     EXPECT_EQ(stage->numChildren(), 0);
     EXPECT_EQ(removed, 1);
+}
+
+TEST(Display, AnErrorEndsWhatThrewItAndNothingElse)
+{
+    struct Broken : Quad {
+        Broken() : Quad(10, 10) { brightness = 1; }
+        void render(Painter&) override { throw std::runtime_error("broken"); }
+    };
+    const auto stage = create<Stage>();
+    stage->addChild(create<Broken>());
+    stage->addChild(create<Quad>(10, 10));
+    int errors = 0;
+    UncaughtErrors::handler = [&](const std::exception&) { ++errors; };
+    SilentRenderer renderer;
+    stage->drawFrame(renderer);
+    UncaughtErrors::handler = nullptr;
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(stage->drawCalls(), 1);
+}
+
+TEST(Texture, APieceOutsideIsEmpty)
+{
+    const auto page = std::make_shared<GpuTexture>();
+    page->width = page->height = 100;
+    const Texture texture(page, 1, Rectangle{10, 10, 2, 20});
+    EXPECT_EQ(texture.cutIn(1)->width(), 0);
+    EXPECT_EQ(texture.piece({5, 5, 10, 10})->height(), 0);
 }

@@ -101,3 +101,30 @@ TEST(Window, PassesOnEveryEventInOrder)
         heard,
         (std::vector<std::string>{"deactivate", "enterFrame", "activate", "enterFrame", "deactivate", "exiting"}));
 }
+
+TEST(Window, LeavesNothingBehindWhenThereIsNothingToDrawWith)
+{
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    EXPECT_FALSE(Window::open({}));
+    EXPECT_EQ(SDL_WasInit(SDL_INIT_VIDEO), 0U);
+    unsetenv("SDL_VIDEODRIVER");
+}
+
+TEST(Renderer, APictureThatHasChangedOnTheDiskIsNotDrawn)
+{
+    Canvas canvas;
+    const auto picture = [](int size) {
+        return Pixels{size, size, std::vector<std::uint32_t>(static_cast<std::size_t>(size * size), 0xFFFFFFFF)};
+    };
+    const auto texture = canvas.renderer().createTexture(picture(64), [&] { return picture(2); });
+    canvas.renderer().begin(0); // it reaches the graphics processor, and the copy goes
+    canvas.renderer().end();
+    canvas.window().dropContext();
+    canvas.window().restoreContext();
+    canvas.renderer().begin(0);
+    const Vertex corners[] = {
+        {0, 0, 255, 255, 255, 255, 0, 0}, {9, 0, 255, 255, 255, 255, 1, 0}, {0, 9, 255, 255, 255, 255, 0, 1}};
+    const int indices[] = {0, 1, 2};
+    canvas.renderer().draw(texture.get(), {}, corners, indices);
+    EXPECT_EQ(canvas.renderer().capture().colors.at(0) & 0xFFFFFF, 0U);
+}

@@ -29,7 +29,6 @@ public:
 private:
     SoundDevice* mDevice;
     int mId;
-    Ref<const Sound> mSound;
     Ref<SoundChannel> mChannel;
     int mState = STATE_NONE;
     bool mLoopInfinite = false;

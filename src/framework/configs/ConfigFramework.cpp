@@ -1,9 +1,8 @@
 #include "framework/configs/ConfigFramework.h"
 
+#include "base/Text.h"
 #include "framework/configs/BuildSettings.h"
 #include "framework/configs/Settings.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -50,16 +49,11 @@ std::string ConfigFramework::SWRVE_DEBUG_DOMAIN{BUILD.SWRVE_DEBUG_DOMAIN};
 std::string ConfigFramework::SWRVE_ABTEST_DOMAIN{BUILD.SWRVE_ABTEST_DOMAIN};
 std::string ConfigFramework::FB_REDIR_URL{BUILD.FB_REDIR_URL};
 
-void ConfigFramework::setDevice(std::string type, std::string manufacturer)
+void ConfigFramework::setDevice(std::string type, std::string_view manufacturer)
 {
-    const auto toLower = [](std::string text) {
-        std::ranges::transform(text, text.begin(),
-                               [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
-        return text;
-    };
     DEVICE_TYPE = std::move(type);
-    DEVICE_TYPE_SHORT = toLower(DEVICE_TYPE.substr(0, 3));
-    DEVICE_MANUFACTURER = toLower(std::move(manufacturer));
+    DEVICE_TYPE_SHORT = lowerCase(DEVICE_TYPE.substr(0, 3));
+    DEVICE_MANUFACTURER = lowerCase(manufacturer);
 }
 
 bool ConfigFramework::isEmulator()

@@ -43,7 +43,7 @@ public:
     static constexpr std::string_view APP_STORE_APPLE = "apple";
 
     // The start-up sequence tells what the game runs on; ask only afterwards.
-    static void setDevice(std::string type, std::string manufacturer);
+    static void setDevice(std::string type, std::string_view manufacturer);
     static bool isAndroid() { return DEVICE_TYPE_SHORT == ANDROID_TYPE; }
     static bool isIos() { return DEVICE_TYPE_SHORT == IOS_TYPE; }
     static bool isDesktop() { return !isAndroid() && !isIos(); }

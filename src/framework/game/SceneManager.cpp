@@ -184,6 +184,12 @@ void SceneManager::onSuspend()
         mStage->cancelTouches();
 }
 
+void SceneManager::onResume()
+{
+    mStopped = false;
+    mLastFrameTime = mWindow->clock().milliseconds();
+}
+
 void SceneManager::initStats()
 {
     if (mStats)

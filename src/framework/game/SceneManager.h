@@ -52,7 +52,7 @@ private:
     void onFocusIn() { mWindow->setTextInput(true); }
     void onFocusOut() { mWindow->setTextInput(mSoftKeyboardOpen); }
     void onSuspend();
-    void onResume() { mStopped = false; }
+    void onResume();
     void sendLastTyped();
     void drawScene();
     void updateStats(double seconds);

@@ -37,6 +37,7 @@ void KSButton::init()
     mContents->addChild(mBackground);
     mContents->addChild(mText);
     addEventListener(TouchEvent::TOUCH, Listener(this, &KSButton::onTouch));
+    addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &KSButton::onRemoved));
 }
 
 void KSButton::setTexture(State state, Ref<Texture> texture)
@@ -77,6 +78,12 @@ void KSButton::onTouch(Event& event)
     if (const Touch* touch = static_cast<const TouchEvent&>(event).touch(this))
         follow(*touch);
     else if (mState != UP_STATE) // the pointer has left
+        show(UP_STATE);
+}
+
+void KSButton::onRemoved()
+{
+    if (mEnabled)
         show(UP_STATE);
 }
 

@@ -41,6 +41,7 @@ protected:
 
 private:
     void onTouch(Event& event);
+    void onRemoved(); // what was pressed is forgotten
     void onFrame(Event& event);
     void follow(const Touch& touch);
     bool isNear(Point global) const;

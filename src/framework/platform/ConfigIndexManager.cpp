@@ -1,8 +1,7 @@
 #include "framework/platform/ConfigIndexManager.h"
 
+#include "base/Text.h"
 #include "framework/configs/ConfigFramework.h"
-
-#include <algorithm>
 
 ConfigIndexManager::ConfigIndexManager()
     : KSConfigManager(ConfigFramework::CONFIG_INDEX_CONFIG_NAME, ConfigFramework::CONFIG_INDEX_SAVE_NAME,
@@ -24,7 +23,6 @@ std::string ConfigIndexManager::getCustomUrl(std::string_view key) const
 
 void ConfigIndexManager::onGetConfigComplete(const Value& index, bool)
 {
-    constexpr auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     if (!index.record())
         return;
     for (const auto& [key, entry] : *index.record()) {
@@ -34,7 +32,7 @@ void ConfigIndexManager::onGetConfigComplete(const Value& index, bool)
             continue;
         }
         for (const auto& [name, manager] : CONFIG_MGRS)
-            if (std::ranges::equal(name, key, sameLetter)) {
+            if (lowerCase(name) == lowerCase(key)) {
                 manager().setConfigUrl(address);
                 manager().setConfigVersion(entry["CONFIG_VERSION"].number());
                 manager().setConfigAppVersion(entry["APP_VERSION"].text());

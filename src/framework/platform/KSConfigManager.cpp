@@ -20,17 +20,17 @@ KSConfigManager::KSConfigManager(std::string configTypeName, const std::string& 
 {
 }
 
-void KSConfigManager::getConfig(Answer callback, bool forceLoad, bool ignoreIfLoaded, bool ignoreCheckServerLoaded)
+void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ignoreIfLoaded,
+                                bool ignoreCheckServerLoaded)
 {
     if (!forceLoad && ignoreIfLoaded && isLoaded(ignoreCheckServerLoaded, false))
         return callback(getConfigData());
-    mCallback = std::move(callback);
     const bool isCurrent = versionAlreadyDownloaded();
     if (KSUtils::hasConnection() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
-        GameServer::getInstance().getConfigType(Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true),
-                                                mConfigUrl, mConfigTypeName);
+        GameServer::getInstance().getConfigType(
+            Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), mConfigUrl, mConfigTypeName);
     else
-        onGetConfigCompleteSuper({}, isCurrent);
+        onGetConfigCompleteSuper({}, isCurrent, callback);
 }
 
 void KSConfigManager::applySaved()
@@ -58,7 +58,7 @@ bool KSConfigManager::isAcceptable(const Value& data) const
     return !isComparable || version >= getConfigVersion();
 }
 
-void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer)
+void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
     if (fromServer && isAcceptable(data)) {
         store(data);
@@ -74,7 +74,7 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
-    std::exchange(mCallback, {})(data);
+    callback(data);
 }
 
 void KSConfigManager::store(const Value& data)

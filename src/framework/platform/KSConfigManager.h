@@ -19,7 +19,7 @@ public:
 
     // The callback hears what the server sent, and none when the cache had to do. With ignoreIfLoaded nothing is
     // fetched when there is a document already, or with ignoreCheckServerLoaded one that the server holds current.
-    void getConfig(Answer callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
+    void getConfig(const Answer& callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
                    bool ignoreCheckServerLoaded = false);
     // The device's copy, for the time until the server has answered.
     void applySaved();
@@ -49,7 +49,7 @@ protected:
     static constexpr std::string_view AB_TEST_CONFIG_URL_KEY = "AB_TEST_CONFIG_URL";
 
 private:
-    void onGetConfigCompleteSuper(const Value& data, bool fromServer);
+    void onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback);
     bool versionAlreadyDownloaded() const;
     bool isAcceptable(const Value& data) const;
     void store(const Value& data);
@@ -62,7 +62,6 @@ private:
     double mConfigVersion = 0;
     std::string mConfigAppVersion;
     std::string mABTestConfigUrl;
-    Answer mCallback;
     bool mServerLoaded = false;
     bool mClientLoaded = false;
     bool mNoDataLoaded = false;

@@ -162,9 +162,11 @@ void ProfileBase::pushPrivateDataToServer()
     if (!mCanPushDataToServer)
         return;
     mDirtyClientData = false;
-    const WeakRef<Object> self = weak_from_this();
-    const auto content = [this, self]() -> Value {
-        if (self.expired() || !mCanPushDataToServer) { // blocked while the request waited
+    const auto content = [this, alive = weak_from_this()]() -> Value {
+        const Ref<Object> self = alive.lock();
+        if (!self)
+            return {};
+        if (!mCanPushDataToServer) { // blocked while the request waited
             mDirtyClientData = true;
             return {};
         }

@@ -1,5 +1,7 @@
 #include "framework/utils/Credentials.h"
 
+#include "base/Text.h"
+
 #include <algorithm>
 #include <array>
 
@@ -35,8 +37,7 @@ std::size_t endOfValue(std::string_view text, std::size_t begin, std::string_vie
 
 std::string withoutCredentials(std::string_view text)
 {
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c; });
+    const std::string lower = lowerCase(text);
 
     std::string result;
     std::size_t done = 0;

@@ -1,6 +1,7 @@
 #include "framework/utils/KSRealTimeObjMgr.h"
 
 #include "base/Log.h"
+#include "base/UncaughtErrors.h"
 #include "framework/configs/ConfigFramework.h"
 #include "framework/configs/Events.h"
 
@@ -64,6 +65,6 @@ void KSRealTimeObjMgr::update()
         mTimers.erase(held);
         if (ConfigFramework::DEBUG_REAL_TIME_OBJS)
             trace("REAL TIME: expired", timer->mId);
-        timer->mCallback();
+        UncaughtErrors::guard(timer->mCallback);
     }
 }

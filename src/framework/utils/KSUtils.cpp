@@ -6,6 +6,7 @@
 #include "framework/configs/GameSettings.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/StackTrace.h"
+#include "platform/Digest.h"
 
 #include <cmath>
 #include <regex>
@@ -65,20 +66,7 @@ std::string generateRandomUid(std::string_view id, std::int64_t time, int random
     return encodeBase64(std::string(id) + std::to_string(time) + generateRandomString(randomLength));
 }
 
-std::string encodeBase64(std::string_view bytes)
-{
-    constexpr std::string_view DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string text;
-    for (std::size_t i = 0; i < bytes.size(); i += 3) {
-        const auto byte = [&](std::size_t at) -> std::uint32_t {
-            return at < bytes.size() ? static_cast<unsigned char>(bytes[at]) : 0;
-        };
-        const std::uint32_t three = byte(i) << 16 | byte(i + 1) << 8 | byte(i + 2);
-        for (std::size_t digit = 0; digit < 4; ++digit)
-            text += i + digit <= bytes.size() ? DIGITS[three >> (18 - 6 * digit) & 63] : '=';
-    }
-    return text;
-}
+std::string encodeBase64(std::string_view bytes) { return toBase64(bytes); }
 
 std::uint32_t modColor(std::uint32_t color, double brightness)
 {
@@ -87,6 +75,8 @@ std::uint32_t modColor(std::uint32_t color, double brightness)
     };
     return createColor(channel(getRedBits(color)), channel(getGreenBits(color)), channel(getBlueBits(color)));
 }
+
+std::int32_t sum(std::int32_t a, std::int32_t b) { return Value(static_cast<double>(a) + b).integer(); }
 
 std::string formatNumber(double number)
 {
@@ -109,6 +99,8 @@ std::string getTimeFromMillisecs(std::int64_t milliseconds)
     const std::int64_t seconds = milliseconds / 1000;
     return KSString::format("%d:%d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
+
+bool hasPassed(double duration, double since, double now) { return std::fabs(now - since) >= duration; }
 
 std::int32_t timeToMilleseconds(double hours, double minutes, double seconds)
 {

@@ -45,6 +45,7 @@ std::string encodeBase64(std::string_view bytes);
 // Numbers.
 constexpr double clamp(double value, double min, double max) { return value > max ? max : value < min ? min : value; }
 constexpr double lerp(double a, double b, double amount) { return a + (b - a) * amount; }
+std::int32_t sum(std::int32_t a, std::int32_t b); // kept within range: a fortune never turns into a debt
 
 // Colours: 0xRRGGBB.
 constexpr std::uint32_t createColor(std::uint32_t red, std::uint32_t green, std::uint32_t blue)
@@ -56,11 +57,14 @@ constexpr std::uint32_t getGreenBits(std::uint32_t color) { return color >> 8 & 
 constexpr std::uint32_t getBlueBits(std::uint32_t color) { return color & 0xFF; }
 std::uint32_t modColor(std::uint32_t color, double brightness); // 0.5: half as bright again; -1: black
 
-// Numbers and times as text.
+// Numbers and times.
 std::string formatNumber(double number);                     // 1234567.5: "1,234,567.5"
 std::string formatTimeString(std::int64_t milliseconds);     // minutes and seconds: "01:05"
 std::string getTimeFromMillisecs(std::int64_t milliseconds); // with hours: "1:2:03"
 std::int32_t timeToMilleseconds(double hours, double minutes, double seconds);
+// By the device's clock, in milliseconds. A moment that lies further ahead than the duration has passed as well: the
+// clock was set back, and nobody shall wait until it is there again.
+bool hasPassed(double duration, double since, double now);
 
 // Texts.
 std::string substitute(std::string_view text, std::span<const Value> values); // the first {0}, the first {1}, ...

@@ -70,9 +70,9 @@ BoardGame::Level Board::levelOf(const ObjectivesDef& def)
 void Board::initBackground()
 {
     mImgBg = mLayerGame->addChild(create<Image>(AssetManager::getTextureByID(mLevel->mImgBg)));
-    mImgBg->setPosition(-Config::sStageOffsetX, -Config::sStageOffsetY);
-    mImgBg->setWidth(Config::sGameWidthScreen);
-    mImgBg->setHeight(Config::sGameHeightScreen);
+    mImgBg->setPosition(-Config::BG_OFFSET_X, -Config::BG_OFFSET_Y); // the canvas is its middle
+    mImgBg->setWidth(Config::BG_WIDTH);
+    mImgBg->setHeight(Config::BG_HEIGHT);
 }
 
 void Board::initHud(const Ref<DisplayObject>& view, BoardHud& hud)

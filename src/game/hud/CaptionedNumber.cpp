@@ -42,6 +42,7 @@ void CaptionedNumber::setText(std::string text)
     mWord->setText(hasWord ? std::string_view(mText).substr(0, lineBreak) : std::string_view());
     mNumber->setText(std::string_view(mText).substr(hasWord ? lineBreak + 1 : 0));
     mNumber->y = hasWord ? NUMBER_TOP : (BG_SIZE - NUMBER_HEIGHT) / 2;
+    placeIcon();
 }
 
 Rectangle CaptionedNumber::numberBounds(const DisplayObject* space) const
@@ -57,10 +58,16 @@ void CaptionedNumber::setIcon(const Ref<Image>& icon)
     if (!icon)
         return;
     constexpr int OVER_INSET = 1;
-    constexpr double HEIGHT = 70, ALPHA = 0.65, BRIGHTNESS = 0.25; // the inset is dark, and so are some icons
-    icon->setScale(HEIGHT / icon->height());
+    constexpr double SIZE = 62, ALPHA = 0.75, BRIGHTNESS = 0.25; // the inset is dark, and so are some icons
+    icon->setScale(SIZE / std::max(icon->width(), icon->height()));
     icon->alpha = ALPHA;
     icon->brightness = BRIGHTNESS;
     addChildAt(icon, OVER_INSET);
-    icon->setPosition((BG_SIZE - icon->width()) / 2, (BG_SIZE - icon->height()) / 2);
+    placeIcon();
+}
+
+void CaptionedNumber::placeIcon()
+{
+    if (mIcon)
+        mIcon->setPosition((BG_SIZE - mIcon->width()) / 2, mNumber->y + (NUMBER_HEIGHT - mIcon->height()) / 2);
 }

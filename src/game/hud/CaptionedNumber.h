@@ -18,12 +18,14 @@ public:
     void setText(std::string text);
     Rectangle numberBounds(const DisplayObject* space) const;
 
-    void setIcon(const Ref<Image>& icon); // behind the text, in place of the one before; or none
+    void setIcon(const Ref<Image>& icon); // behind the number, in place of the one before; or none
 
     std::uint32_t color() const { return mNumber->color; }
     void setColor(std::uint32_t color) { mNumber->color = color; }
 
 private:
+    void placeIcon();
+
     std::string mText;
     Ref<Image> mIcon;
     Ref<TextField> mWord, mNumber;

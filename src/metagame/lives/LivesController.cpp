@@ -148,8 +148,8 @@ double LivesController::getLivesTimeRemainingSeconds() const
 
 double LivesController::getFullLivesDelay() const
 {
-    return (getMaxLives() - getLivesRemaining() - 1) * TIME_PER_LIFE
-        + (mLifeTimerObj ? mLifeTimerObj->getTimeRemaining() : 0);
+    const int waiting = std::max(getMaxLives() - getLivesRemaining() - 1, 0); // behind the one that the timer brings
+    return waiting * TIME_PER_LIFE + (mLifeTimerObj ? mLifeTimerObj->getTimeRemaining() : 0);
 }
 
 bool LivesController::playerHasPassedLivesIntroLevel() const { return profile().calloutShown(ID_LIVES_INTRO); }

@@ -6,6 +6,7 @@
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/utils/KSString.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/levels/ObjectivesDef.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -60,7 +61,7 @@ void PetController::incPetFamilyFeedLevel(std::string_view familyId, int amount)
         return trace("PETS:", "there is no family", familyId);
     const Ref<Pet> pet = family->mCurPet;
     const Ref<PetLevel> level = family->mCurPetLevel;
-    setPetFamilyFeedLevel(familyId, family->mFoodConsumed + amount);
+    setPetFamilyFeedLevel(familyId, KSUtils::sum(family->mFoodConsumed, amount));
     fire(Actions::SWRVE_PET_FEED, amount);
     if (family->mCurPetLevel != level) {
         fire(Actions::SWRVE_PET_LEVEL_UP);

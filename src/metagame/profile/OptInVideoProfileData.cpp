@@ -1,6 +1,7 @@
 #include "metagame/profile/OptInVideoProfileData.h"
 
 #include "configs/Config.h"
+#include "framework/utils/KSUtils.h"
 
 OptInVideoProfileData::OptInVideoProfileData()
     : SavedRecord(
@@ -23,7 +24,8 @@ int OptInVideoProfileData::readCompleteTimestamps(double now)
     Value::List* times = mData[COMPLETES_TIMESTAMPS_KEY].list();
     if (!times)
         return 0;
-    std::erase_if(*times,
-                  [&](const Value& time) { return now - time.number() >= Config::UNITY_ADS_VID_COMPLETE_TIMEOUT; });
+    std::erase_if(*times, [&](const Value& time) {
+        return KSUtils::hasPassed(Config::UNITY_ADS_VID_COMPLETE_TIMEOUT, time.number(), now);
+    });
     return static_cast<int>(times->size());
 }

@@ -4,6 +4,7 @@
 #include "framework/configs/ConfigFramework.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/friends/InviteRewards.h"
 #include "metagame/levels/ObjectivesDef.h"
 #include "metagame/lives/LivesController.h"
@@ -174,7 +175,7 @@ void ProfileMossbud::checkForRetroPetFamilyToUnlock()
 void ProfileMossbud::forgetOldInvitations()
 {
     std::erase_if(*mInvitedFriendsSaveData.record(), [now = now()](const auto& friendAndTime) {
-        return now - friendAndTime.second.number() >= Config::INVITE_FRIEND_TIMEOUT;
+        return KSUtils::hasPassed(Config::INVITE_FRIEND_TIMEOUT, friendAndTime.second.number(), now);
     });
 }
 
@@ -406,19 +407,19 @@ void ProfileMossbud::setLivesTimestamp(double time)
 
 void ProfileMossbud::setFoodUnits(int amount, bool inc)
 {
-    mFoodUnits = inc ? mFoodUnits + amount : amount;
+    mFoodUnits = inc ? KSUtils::sum(mFoodUnits, amount) : amount;
     writeClientData(false);
 }
 
 void ProfileMossbud::setGold(int amount, bool inc)
 {
-    mGold = inc ? mGold + amount : amount;
+    mGold = inc ? KSUtils::sum(mGold, amount) : amount;
     writeClientData(false);
 }
 
 void ProfileMossbud::incPurchases(std::string_view itemId, int count)
 {
-    mPurchases.set(itemId, mPurchases[itemId].integer() + count);
+    mPurchases.set(itemId, KSUtils::sum(mPurchases[itemId].integer(), count));
     writeClientData();
 }
 
@@ -561,7 +562,8 @@ void ProfileMossbud::checkOffersFinished()
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
         OfferProfileData* offer = getOfferDatabyId(terms.id);
         if (offer && offer->isStarted() && !offer->isFinished()
-            && now() - offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY) > terms.timeHrs * HOUR)
+            && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
+                                  now()))
             offer->setFinished(now());
     }
 }

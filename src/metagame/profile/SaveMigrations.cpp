@@ -1,5 +1,6 @@
 #include "metagame/profile/SaveMigrations.h"
 
+#include "framework/utils/KSUtils.h"
 #include "metagame/levels/ObjectivesDef.h"
 #include "metagame/pets/PetConfig.h"
 
@@ -57,7 +58,7 @@ int countStars(std::string_view levelId, const Value& level)
 // The oldest saves count the food of the first family lower than it was worth.
 int correctedFirstFamilyFood(int food)
 {
-    return food >= 644 ? food + 120 : food >= 223 ? food + 60 : food == 215 ? 214 : food;
+    return food >= 644 ? KSUtils::sum(food, 120) : food >= 223 ? food + 60 : food == 215 ? 214 : food;
 }
 
 } // namespace

@@ -16,13 +16,13 @@ void Control::validate()
 {
     if (!mChanged || mLayingOut || isDisposed())
         return;
+    mChanged = false; // a layout that fails waits for the next change
     quietly([this] {
         const Point needed = measure();
         mSize.x = fit(mGivenWidth, std::max(needed.x, mBackgroundSize.x), mLimits.minWidth, mLimits.maxWidth);
         mSize.y = fit(mGivenHeight, std::max(needed.y, mBackgroundSize.y), mLimits.minHeight, mLimits.maxHeight);
         arrange();
     });
-    mChanged = false;
 }
 
 void Control::invalidate()

@@ -71,9 +71,12 @@ protected:
     template <class Function>
     void quietly(Function change)
     {
-        const bool before = std::exchange(mLayingOut, true);
+        struct Quiet {
+            bool& isOn;
+            const bool before = std::exchange(isOn, true);
+            ~Quiet() { isOn = before; }
+        } const quiet{mLayingOut};
         change();
-        mLayingOut = before;
     }
 
     bool mSolid = false; // touches meet it where nothing in it is; so they do where it has a background

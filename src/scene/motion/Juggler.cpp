@@ -43,7 +43,7 @@ void Juggler::remove(const IAnimatable* what)
 
 bool Juggler::contains(const IAnimatable* what) const
 {
-    return std::ranges::any_of(mEntries, [&](const Entry& each) { return each.what.get() == what; });
+    return what && std::ranges::any_of(mEntries, [&](const Entry& each) { return each.what.get() == what; });
 }
 
 void Juggler::removeTweens(const Object* target)
