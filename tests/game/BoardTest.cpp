@@ -182,6 +182,32 @@ TEST_F(Swipe, SecondFingerDisturbsNothing)
     EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
 }
 
+// A level that shows a pet's power begins with it, however quick the player is.
+TEST(Board, FirstMoveWaitsForThePetThatItIsAbout)
+{
+    const Ref<ObjectivesDef> level = PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 10});
+    level->mForceChargePetPower = true;
+    PlayedBoard played(level, PowerController::TYPE_CROSS_0 + 2);
+    PlainHud hud;
+    Board& board = *played.board;
+    board.initHud(create<Container>(), hud);
+    played.stage->addEventListener(TouchEvent::TOUCH, Listener(&board, [&board](Event& event) {
+                                       board.handleTouch(static_cast<TouchEvent&>(event));
+                                   }));
+    board.startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    board.resetPet();
+    const auto touch = [&] {
+        played.stage->touch(0, TouchPhase::Began, board.game().mCells->getBlockInitCenterPosition(40));
+        return board.game().mBoardLogic.mMatches.size();
+    };
+    EXPECT_EQ(touch(), 0);
+    played.stage->cancelTouches();
+    board.doEventPetReadyInHud();
+    EXPECT_TRUE(board.game().mPowerController.isActive());
+    EXPECT_EQ(touch(), 1);
+}
+
 // The charge of each match flies to the pet. When it is full, the next match sets off the power: after the pet has
 // shown itself, with lightning, and once.
 TEST(Board, PetLendsItsPower)

@@ -203,6 +203,7 @@ private:
     bool mGameOver = false;
     bool mObjectiveBannerComplete = false;
     bool mLifeTaken = false;
+    bool mPetComing = false; // and the level's first move is to show its power
     int mNumInvalidMatches = 0;
     double mObjectiveInitialTargetRemaining = 0;
     double mBlockFallAudioTimer = 0; // seconds until the next landing can be heard

@@ -43,7 +43,7 @@ void Board::handleTouch(TouchEvent& event)
             mFinger.reset();
         if (touch.cancelled)
             dropPath();
-        else if (canAcceptMatches())
+        else if (canAcceptMatches() && !mPetComing)
             handleTouchMatching(touch.phase, touch.location(mGame->mCells.get()),
                                 touch.previousLocation(mGame->mCells.get()));
     }
@@ -228,8 +228,9 @@ bool Board::checkForValidMatch() const
 void Board::releasePath()
 {
     if (!checkForValidMatch())
-        doInvalidMatch();
-    else if (mGame->mPowerController.isActive() && !autoTesting())
+        return doInvalidMatch();
+    mHint->finishCursor();
+    if (mGame->mPowerController.isActive() && !autoTesting())
         setState(STATE_POWER_ACTIVATE);
     else
         doMatch(mGame->mBoardLogic.mMatches, true);
@@ -541,12 +542,14 @@ void Board::takePet()
 void Board::resetPet()
 {
     takePet();
+    mPetComing = mHud && mLevel->mForceChargePetPower;
     if (mHud)
         mHud->setPet();
 }
 
 void Board::doEventPetReadyInHud()
 {
+    mPetComing = false;
     mOwner.calloutEvent("EVENT_CORE_PET_READY_IN_HUD");
     if (mLevel->mForceChargePetPower)
         forceChargePower();

@@ -8,6 +8,7 @@ CoreGameView::CoreGameView(KSScreen& screen) : KSView(screen), mGame(static_cast
 
 void CoreGameView::initPreLoading(AssetLoaderBulk& loader)
 {
+    mGame.mUseLoadingBar = false; // what it needs is mostly there already
     LoadGroups::loadMossBoard(loader, mGame.level()->mImgBg);
     loader.addDataFileToUrlLoader(mGame.level()->mLevelDataId);
 }

@@ -7,7 +7,6 @@
 #include "framework/game/ActionsManager.h"
 #include "framework/game/SceneManager.h"
 #include "framework/game/ScreenData.h"
-#include "framework/graphics/KSButton.h"
 
 void TitleScreen::init()
 {
@@ -27,17 +26,27 @@ void TitleScreen::update()
     KSScreen::update();
     if (!mNextAssets)
         return;
+    view().setProgress(mNextAssets->mLoadRatio);
     if (!mNextAssets->isComplete())
         return mNextAssets->update();
     mNextAssets = nullptr;
     ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS); // pop-ups have their pictures
+    if (mStarts)
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
 }
 
 void TitleScreen::handleViewInput(const std::string& buttonId)
 {
-    if (buttonId == BTN_ID_START)
+    if (buttonId != BTN_ID_START)
+        return;
+    mStarts = mNextAssets != nullptr;
+    if (mStarts)
+        view().showProgress();
+    else
         ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
 }
+
+TitleScreenView& TitleScreen::view() const { return static_cast<TitleScreenView&>(*mView); }
 
 void TitleScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadLoadingScreen(loader); }
 
@@ -46,11 +55,25 @@ void TitleScreenView::initPostLoading()
     mLayerGame->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_LOADING_BG_ID))
         ->setPosition(-GameSettings::BG_OFFSET_X, -GameSettings::BG_OFFSET_Y);
 
-    const auto start = create<KSButton>(std::string(TitleScreen::BTN_ID_START),
-                                        AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_UP_ID), "",
-                                        AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_DOWN_ID));
     constexpr double FROM_BOTTOM = 200;
-    start->setPosition(GameSettings::CENTER_X - start->width() / 2, GameSettings::GAME_HEIGHT - FROM_BOTTOM);
-    start->addEventListener(KSButton::TRIGGERED, Listener(this, &TitleScreenView::handleInputEvent));
-    mLayerHUD->addChild(start);
+    mStart = mLayerHUD->addChild(create<KSButton>(
+        std::string(TitleScreen::BTN_ID_START), AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_UP_ID),
+        "", AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_PLAY_GUEST_DOWN_ID)));
+    mStart->setPosition(GameSettings::CENTER_X - mStart->width() / 2, GameSettings::GAME_HEIGHT - FROM_BOTTOM);
+    mStart->addEventListener(KSButton::TRIGGERED, Listener(this, &TitleScreenView::handleInputEvent));
+
+    const Ref<Texture> full = AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_LOADING_FULL_ID);
+    mBar = mLayerHUD->addChild(create<ProgressBarWithImages>(
+        AssetManager::getTextureByID(Ids::IMG_SCREEN_LOADING_LOADING_BASE_ID), GameSprite::Frames{full}));
+    mBar->setPosition(GameSettings::CENTER_X - mBar->mBackground->width() / 2,
+                      mStart->y + (mStart->height() - mBar->mBackground->height()) / 2);
+    mBar->visible = false;
 }
+
+void TitleScreenView::showProgress()
+{
+    mStart->visible = false;
+    mBar->visible = true;
+}
+
+void TitleScreenView::setProgress(double progress) { mBar->setValue(progress); }
