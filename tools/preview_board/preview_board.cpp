@@ -1,7 +1,7 @@
 // Shows how the board moves: plays a few scenes and saves each as a sheet of its frames, to be looked at.
 //
-//     strips ASSETS FOLDER [SCENE [FRAME]]     one frame is saved at its full size
-#include "LoadedBoard.h"
+//     preview_board ASSETS FOLDER [SCENE [FRAME]]     one frame is saved at its full size
+#include "../../bench/LoadedBoard.h"
 #include "platform/Picture.h"
 
 #include <fstream>
@@ -150,7 +150,7 @@ const Scene SCENES[] = {
 int main(int argc, char** argv)
 {
     if (argc < 3) {
-        std::puts("usage: strips ASSETS FOLDER [SCENE [FRAME]]");
+        std::puts("usage: preview_board ASSETS FOLDER [SCENE [FRAME]]");
         return 2;
     }
     LoadedAssets assets(argv[1]);
