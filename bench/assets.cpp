@@ -1,5 +1,6 @@
 // How long the player waits for a level and for the map, whether the loading screen stays smooth meanwhile, and how
 // much texture memory they take. Needs the finished asset tree.
+#include "CpuTime.h"
 #include "Figure.h"
 #include "configs/LoadGroups.h"
 #include "framework/skeleton/AnimAtlasConfig.h"
@@ -8,7 +9,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <ctime>
 #include <thread>
 
 namespace {
@@ -16,14 +16,6 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 double milliseconds(Clock::duration time) { return std::chrono::duration<double, std::milli>(time).count(); }
-
-// This thread's own work, in milliseconds.
-double cpuTime()
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
-}
 
 // Passes on what loading asks for, and notes how large the textures are.
 class Watch : public Renderer {

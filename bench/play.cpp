@@ -1,20 +1,12 @@
 // What a frame costs while much happens on the board: a match of ten berries with lightning, sparks and falls.
 #include "LoadedBoard.h"
 
+#include "CpuTime.h"
 #include "Figure.h"
-
-#include <ctime>
 
 namespace {
 
 constexpr int NUM_FRAMES = 1000;
-
-double cpuTime() // this thread's own work, in milliseconds
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
-}
 
 // Takes the triangles as a graphics processor would, and draws nothing.
 using NoRasteriser = SilentRenderer;

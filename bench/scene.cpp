@@ -1,5 +1,6 @@
 // What the display list costs beside the drawing itself: the same triangles are handed straight to SDL in turn.
 #include "Allocations.h"
+#include "CpuTime.h"
 #include "Figure.h"
 #include "platform/Window.h"
 #include "scene/NineSliceImage.h"
@@ -9,17 +10,8 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <ctime>
 
 namespace {
-
-// This thread's own work, in milliseconds; what software drawing does on others is the same either way.
-double cpuTime()
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
-}
 
 // Passes everything on and keeps it, to be drawn once more without the display list.
 class Tap : public Renderer {

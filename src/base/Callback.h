@@ -10,6 +10,9 @@
 #include <functional>
 #include <stdexcept>
 
+// Formatted by hand: older versions of clang-format tear "requires" apart.
+// clang-format off
+
 // Which method of which object, whatever arguments it takes.
 class CallbackId {
 public:
@@ -51,14 +54,15 @@ public:
     template <class T, class Method, class... Given>
         requires std::is_member_function_pointer_v<Method> && std::invocable<Method, T*, Args..., Given...>
     Callback(T* object, Method method, Given... given)
-        : mId(object, method), mHeld(hold(object, [=](Args... args) { std::invoke(method, object, args..., given...); }))
+        : mId(object, method),
+          mHeld(hold(object, [=](Args... args) { std::invoke(method, object, args..., given...); }))
     {
     }
 
     // A method that leaves out what the caller passes.
     template <class T, class Method, class... Given>
-        requires std::is_member_function_pointer_v<Method>
-                 && (sizeof...(Args) > 0) && (!std::invocable<Method, T*, Args..., Given...>) && std::invocable<Method, T*, Given...>
+        requires std::is_member_function_pointer_v<Method> && (sizeof...(Args) > 0)
+                 && (!std::invocable<Method, T*, Args..., Given...>) && std::invocable<Method, T*, Given...>
     Callback(T* object, Method method, Given... given)
         : mId(object, method), mHeld(hold(object, [=](Args...) { std::invoke(method, object, given...); }))
     {
@@ -112,7 +116,8 @@ private:
     static Ref<const Held> hold(Object* owner, std::function<void(Args...)> call)
     {
         if (owner->weak_from_this().expired())
-            throw std::logic_error("a callback needs an owner made with create(): take it in init(), not in a constructor");
+            throw std::logic_error(
+                "a callback needs an owner made with create(): take it in init(), not in a constructor");
         return std::make_shared<Held>(Held{std::move(call), owner->weak_from_this(), true});
     }
 

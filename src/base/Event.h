@@ -19,7 +19,7 @@ public:
     EventDispatcher* target() const { return mTarget; }               // where it happened
     EventDispatcher* currentTarget() const { return mCurrentTarget; } // who tells it now, on its way up
 
-    void stopPropagation() { mStopped = true; }                            // no parent hears it
+    void stopPropagation() { mStopped = true; }                           // no parent hears it
     void stopImmediatePropagation() { mStopped = mStoppedAtOnce = true; } // nobody else hears it
 
 private:

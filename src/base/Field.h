@@ -21,6 +21,9 @@
 #include <optional>
 #include <typeinfo>
 
+// Formatted by hand: older versions of clang-format tear "requires" apart.
+// clang-format off
+
 enum class Write { Done, NoSuchField, Fixed, WrongKind, OutOfRange };
 enum class Convert {
     Lenient, // what a document says, turned into the field's kind
@@ -28,18 +31,12 @@ enum class Convert {
 };
 
 // Rules that a row of the list can carry.
-struct Within {
-    double least, most;
-}; // numbers outside are refused, and lists with fewer or more entries
-struct Above {
-    double limit;
-}; // the limit itself is refused too: Above{0} for a divisor
-struct Check {
-    bool (*accepts)(const Value&);
-};                // whatever it doesn't accept is refused
-struct Fixed {};  // read, never written from outside; constants are so by themselves
-struct Secret {}; // never shown, logged or reported, nor written by a document
-struct Shared {}; // a copy of the object holds the same list or record
+struct Within { double least, most; };           // numbers outside are refused, and lists with fewer or more entries
+struct Above { double limit; };                  // the limit itself is refused too: Above{0} for a divisor
+struct Check { bool (*accepts)(const Value&); }; // whatever it doesn't accept is refused
+struct Fixed {};                                 // read, never written from outside; constants are so by themselves
+struct Secret {};                                // never shown, logged or reported, nor written by a document
+struct Shared {};                                // a copy of the object holds the same list or record
 
 // How kinds of fields turn into values and back. A kind without these is copied with its object, never written.
 Value toValue(bool);
@@ -81,19 +78,18 @@ class Field {
 public:
     template <class T, class... Rules>
     Field(std::string_view name, T* setting, Rules... rules) // one for the whole class
-        : Field(
-            name, [setting](const Object*) -> T& { return *setting; }, rules...)
+        : Field(name, [setting](const Object*) -> T& { return *setting; }, rules...)
     {
         mCopy = nullptr;
     }
     template <class Class, class T, class... Rules>
     Field(std::string_view name, T Class::*member, Rules... rules) // one in every object
         : Field(
-            name,
-            [member](const Object* object) -> T& {
-                return const_cast<Class*>(static_cast<const Class*>(object))->*member;
-            },
-            rules...)
+              name,
+              [member](const Object* object) -> T& {
+                  return const_cast<Class*>(static_cast<const Class*>(object))->*member;
+              },
+              rules...)
     {
     }
 
@@ -117,15 +113,15 @@ public:
 
 private:
     template <class Access, class... Rules>
-    requires std::invocable<Access, const Object*> Field(std::string_view name, Access access, Rules... rules)
-        : mName(name)
+        requires std::invocable<Access, const Object*>
+    Field(std::string_view name, Access access, Rules... rules) : mName(name)
     {
         using T = std::remove_reference_t<std::invoke_result_t<Access, const Object*>>;
         (apply(rules), ...);
         mFixed |= std::is_const_v<T>;
         if constexpr (requires(const T& field) { toValue(field); })
             mGet = [access](const Object* object) { return toValue(access(object)); };
-        if constexpr (requires(T & field) { fromValue(Value(), field, Convert::Strict); })
+        if constexpr (requires(T& field) { fromValue(Value(), field, Convert::Strict); })
             mSet = [access, limits = mLimits, check = mCheck](Object* object, const Value& value, Convert convert) {
                 T next = access(object);
                 if (!fromValue(value, next, convert))
@@ -215,15 +211,15 @@ ClassInfo describe(std::string_view name, const ClassInfo& parent, std::vector<F
     return info;
 }
 
-#define HAS_FIELDS(type)                                                                                               \
-    static const ClassInfo& info();                                                                                    \
+#define HAS_FIELDS(type)            \
+    static const ClassInfo& info(); \
     const ClassInfo& classInfo() const override { return info(); }
-#define FIELDS(type, parent, ...)                                                                                      \
-    const ClassInfo& type::info()                                                                                      \
-    {                                                                                                                  \
-        using Self = type;                                                                                             \
-        static const ClassInfo info = describe<Self>(#type, parent::info(), {__VA_ARGS__});                            \
-        return info;                                                                                                   \
+#define FIELDS(type, parent, ...)                                                                  \
+    const ClassInfo& type::info()                                                                  \
+    {                                                                                              \
+        using Self = type;                                                                         \
+        static const ClassInfo info = describe<Self>(#type, parent::info(), {__VA_ARGS__});        \
+        return info;                                                                               \
     }
 #define FIELD(name, ...) Field(#name, &Self::name __VA_OPT__(, ) __VA_ARGS__)
 

@@ -82,12 +82,11 @@ void Value::set(std::string_view key, Value value)
 
 double Value::number(double otherwise) const
 {
-    const double number = std::visit(Match{[](bool value) { return value ? 1.0 : 0.0; },
-                                           [](std::int32_t value) { return static_cast<double>(value); },
-                                           [](double value) { return value; },
-                                           [](const std::string& value) { return textNumber(value); },
-                                           [](const auto&) { return std::nan(""); }},
-                                     mHeld);
+    const double number = std::visit(
+        Match{[](bool value) { return value ? 1.0 : 0.0; },
+              [](std::int32_t value) { return static_cast<double>(value); }, [](double value) { return value; },
+              [](const std::string& value) { return textNumber(value); }, [](const auto&) { return std::nan(""); }},
+        mHeld);
     return std::isnan(number) ? otherwise : number;
 }
 
@@ -110,16 +109,16 @@ std::string Value::text() const
 {
     return std::visit(Match{[](bool value) { return std::string(value ? "true" : "false"); },
                             [](std::int32_t value) { return std::to_string(value); },
-                            [](double value) { return numberText(value); }, [](const std::string& value) { return value; },
-                            [](const auto&) { return std::string(); }},
+                            [](double value) { return numberText(value); },
+                            [](const std::string& value) { return value; }, [](const auto&) { return std::string(); }},
                       mHeld);
 }
 
 bool operator==(const Value& a, const Value& b)
 {
-    if (const auto *left = a.list(), *right = b.list(); left && right)
+    if (const auto* left = a.list(), *right = b.list(); left && right)
         return *left == *right;
-    if (const auto *left = a.record(), *right = b.record(); left && right)
+    if (const auto* left = a.record(), *right = b.record(); left && right)
         return *left == *right;
     return a.mHeld == b.mHeld;
 }

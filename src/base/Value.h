@@ -11,6 +11,9 @@
 #include <variant>
 #include <vector>
 
+// Formatted by hand: older versions of clang-format tear "requires" apart.
+// clang-format off
+
 class Value {
 public:
     using List = std::vector<Value>;

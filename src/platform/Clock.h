@@ -8,7 +8,7 @@ public:
     virtual ~Clock() = default;
 
     virtual std::int64_t milliseconds() const = 0; // since the program's start; never steps back
-    virtual std::int64_t deviceTime() const = 0; // since 1970, in milliseconds; the player may change it
+    virtual std::int64_t deviceTime() const = 0;   // since 1970, in milliseconds; the player may change it
 };
 
 class SystemClock : public Clock {

@@ -9,7 +9,8 @@
 
 namespace {
 
-template <auto Free> struct Freed {
+template <auto Free>
+struct Freed {
     void operator()(auto* held) const { Free(held); }
 };
 using Easy = std::unique_ptr<CURL, Freed<curl_easy_cleanup>>;
@@ -58,7 +59,7 @@ std::string_view trimmed(std::string_view text)
 // One request on its way.
 class Transfer {
 public:
-    Transfer(HttpClient::Call number, HttpRequest request) : mCall(number), mRequest(std::move(request)) { }
+    Transfer(HttpClient::Call number, HttpRequest request) : mCall(number), mRequest(std::move(request)) {}
 
     HttpClient::Call call() const { return mCall; }
     CURL* handle() const { return mEasy.get(); }
@@ -92,7 +93,11 @@ public:
     }
 
 private:
-    template <class T> void set(CURLoption option, T value) { curl_easy_setopt(mEasy.get(), option, value); }
+    template <class T>
+    void set(CURLoption option, T value)
+    {
+        curl_easy_setopt(mEasy.get(), option, value);
+    }
 
     void setAddress()
     {

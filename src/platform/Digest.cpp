@@ -25,15 +25,9 @@ std::string digest(const char* kind, std::string_view bytes)
 
 } // namespace
 
-std::string md5(std::string_view bytes)
-{
-    return digest("MD5", bytes);
-}
+std::string md5(std::string_view bytes) { return digest("MD5", bytes); }
 
-std::string sha256(std::string_view bytes)
-{
-    return digest("SHA256", bytes);
-}
+std::string sha256(std::string_view bytes) { return digest("SHA256", bytes); }
 
 std::string toBase64(std::string_view bytes)
 {

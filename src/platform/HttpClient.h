@@ -11,7 +11,7 @@
 class HttpHeaders {
 public:
     HttpHeaders() = default;
-    HttpHeaders(std::initializer_list<std::pair<std::string, std::string>> lines) : mLines(lines) { }
+    HttpHeaders(std::initializer_list<std::pair<std::string, std::string>> lines) : mLines(lines) {}
 
     void add(std::string_view name, std::string_view value) { mLines.emplace_back(name, value); }
     const std::string* find(std::string_view name) const; // the first of this name
@@ -28,13 +28,13 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
     int connectTimeout = 10'000; // milliseconds
-    int timeout = 30'000; // milliseconds for the whole of it
+    int timeout = 30'000;        // milliseconds for the whole of it
     std::size_t largestBody = 32 << 20;
 };
 
 enum class HttpResult {
     Complete,
-    IoError, // nobody there, too late, cut off, or a status of 400 and above
+    IoError,       // nobody there, too late, cut off, or a status of 400 and above
     SecurityError, // a server that can't prove who it is, or an address that isn't protected
 };
 

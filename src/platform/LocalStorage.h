@@ -9,7 +9,7 @@
 class LocalStorage {
 public:
     // Without a folder the stores last as long as this does.
-    explicit LocalStorage(std::filesystem::path folder = {}) : mFolder(std::move(folder)) { }
+    explicit LocalStorage(std::filesystem::path folder = {}) : mFolder(std::move(folder)) {}
     ~LocalStorage();
 
     // The same store for the same name, whatever characters it has.

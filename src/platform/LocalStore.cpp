@@ -64,7 +64,4 @@ bool LocalStore::flush()
     return !mFile || mFile->write(document(), mFile->newVersion());
 }
 
-std::string LocalStore::document() const
-{
-    return writeJson(withMarkedDates(mValues), 1);
-}
+std::string LocalStore::document() const { return writeJson(withMarkedDates(mValues), 1); }

@@ -9,7 +9,7 @@
 
 class PlatformTimer {
 public:
-    explicit PlatformTimer(const Clock& clock) : mClock(clock) { }
+    explicit PlatformTimer(const Clock& clock) : mClock(clock) {}
 
     // Never calls at once, even after 0 ms. Equal delays run in the order in which they were asked for.
     void after(std::int64_t milliseconds, Callback<> function);

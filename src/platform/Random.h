@@ -6,8 +6,8 @@
 
 class Random {
 public:
-    Random() : Random(std::random_device{}()) { }
-    explicit Random(std::uint64_t seed) : mEngine(seed) { }
+    Random() : Random(std::random_device{}()) {}
+    explicit Random(std::uint64_t seed) : mEngine(seed) {}
     void seed(std::uint64_t seed) { mEngine.seed(seed); }
 
     double next() { return static_cast<double>(mEngine() >> 11) * 0x1p-53; } // from 0 up to, but never, 1

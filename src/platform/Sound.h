@@ -26,7 +26,7 @@ private:
 
     std::int64_t mFrames = 0;
     std::vector<float> mSamples; // left, right, left ...; empty for a tune
-    std::string mData; // empty for an effect
+    std::string mData;           // empty for an effect
 };
 
 // Reads a sound from any place on. Each playback has its own.

@@ -23,7 +23,7 @@ public:
 
     // The device's side. The mixer's thread runs one of the first two, all else belongs to the frame.
     void fill(std::span<float> samples);
-    void pass(std::int64_t frames); // time passes, nothing is heard
+    void pass(std::int64_t frames);        // time passes, nothing is heard
     void hold(bool held) { mHeld = held; } // stands still, and goes on from there
     bool hasEnded() const { return mEnded; }
 
@@ -32,7 +32,7 @@ private:
     void skip(std::int64_t frames);
 
     SoundReader mReader;
-    const float mShare; // what volume 1 means, see SoundDevice::play()
+    const float mShare;         // what volume 1 means, see SoundDevice::play()
     std::optional<float> mGain; // what the last sample was played at
     int mRepeats;
     std::atomic<std::int64_t> mFrame;

@@ -54,7 +54,7 @@ void syncFolder(const fs::path& folder)
 
 } // namespace
 
-StoreFile::StoreFile(fs::path path) : mPath(std::move(path)) { }
+StoreFile::StoreFile(fs::path path) : mPath(std::move(path)) {}
 
 std::optional<Value> StoreFile::read()
 {
@@ -95,7 +95,4 @@ bool StoreFile::replace(std::string_view document) const
     return true;
 }
 
-fs::path StoreFile::beside(const char* ending) const
-{
-    return fs::path(mPath) += ending;
-}
+fs::path StoreFile::beside(const char* ending) const { return fs::path(mPath) += ending; }

@@ -12,14 +12,14 @@ public:
     // Events without data.
     static constexpr auto ENTER_FRAME = "enterFrame"; // sixty times a second, also while the window is hidden
     static constexpr auto RESIZE = "resize"; // the size in pixels has changed; the first comes with the first frame
-    static constexpr auto FULL_SCREEN = "fullScreen"; // entered or left
+    static constexpr auto FULL_SCREEN = "fullScreen";       // entered or left
     static constexpr auto CONTEXT_CREATE = "contextCreate"; // drawing can begin, or begin again after a loss
-    static constexpr auto DEACTIVATE = "deactivate"; // put away; also before the end
-    static constexpr auto ACTIVATE = "activate"; // shown again
+    static constexpr auto DEACTIVATE = "deactivate";        // put away; also before the end
+    static constexpr auto ACTIVATE = "activate";            // shown again
     static constexpr auto EXITING = "exiting";
     // Also: PointerEvent::POINTER, KeyboardEvent::KEY_DOWN and KEY_UP, and
     static constexpr auto TEXT_INPUT = "textInput"; // data: the text typed or pasted
-    static constexpr auto WHEEL = "wheel"; // data: notches of the mouse's wheel, downward
+    static constexpr auto WHEEL = "wheel";          // data: notches of the mouse's wheel, downward
 
     struct Options {
         enum class Kind { Visible, OffScreen, Silent } kind = Kind::Visible;
@@ -53,7 +53,7 @@ public:
 
 protected:
     virtual void passOnEvents() {}
-    void setActive(bool active); // tells of a change
+    void setActive(bool active);                     // tells of a change
     virtual double displayRate() const { return 0; } // see FramePacer
 
 private:

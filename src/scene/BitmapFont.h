@@ -41,9 +41,9 @@ public:
         double size = -1; // not above 0, or not a number: the font's own
         HAlign hAlign = HAlign::Center;
         VAlign vAlign = VAlign::Center;
-        bool wrap = true; // breaks lines between words, and within a word that is wider than the box
+        bool wrap = true;       // breaks lines between words, and within a word that is wider than the box
         bool autoScale = false; // draws smaller until all fits into the box, with no word broken
-        double leading = 0; // more room between lines
+        double leading = 0;     // more room between lines
     };
     struct Placed {
         const Glyph* glyph;

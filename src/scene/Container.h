@@ -25,7 +25,7 @@ public:
     void setChildIndex(DisplayObject* child, int index);
 
     int numChildren() const { return static_cast<int>(mChildren.size()); }
-    Ref<DisplayObject> childAt(int index) const; // none beyond the ends
+    Ref<DisplayObject> childAt(int index) const;      // none beyond the ends
     int childIndex(const DisplayObject* child) const; // -1 when it isn't here
     bool contains(const DisplayObject* object) const; // itself, its children and theirs
     const std::vector<Ref<DisplayObject>>& children() const { return mChildren; }

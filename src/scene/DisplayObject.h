@@ -17,11 +17,11 @@ public:
     double pivotX = 0, pivotY = 0;
     double scaleX = 1, scaleY = 1;
     double rotation = 0;
-    double alpha = 1; // multiplies down the tree; below 0 counts as 0
-    double brightness = 0; // with all it holds: -1 is a black silhouette, above 0 shines
-    bool visible = true; // what is hidden isn't touched either
-    bool touchable = true; // else touches go through it and all it holds
-    bool handCursor = false; // the mouse shows a hand over it and all it holds
+    double alpha = 1;           // multiplies down the tree; below 0 counts as 0
+    double brightness = 0;      // with all it holds: -1 is a black silhouette, above 0 shines
+    bool visible = true;        // what is hidden isn't touched either
+    bool touchable = true;      // else touches go through it and all it holds
+    bool handCursor = false;    // the mouse shows a hand over it and all it holds
     std::optional<Blend> blend; // none: that of its parent
 
     // Size in the parent's units; setting it scales the object.
@@ -33,12 +33,12 @@ public:
     void setPosition(double left, double top) { x = left, y = top; }
 
     Container* parent() const { return mParent; }
-    Stage* stage() const; // none while it isn't on one
+    Stage* stage() const;  // none while it isn't on one
     DisplayObject* root(); // the topmost object that holds it, or itself
     void removeFromParent(bool dispose = false);
 
-    Matrix matrix() const; // own units to the parent's
-    Matrix matrixTo(const DisplayObject* space) const; // to those of any object of the same tree; none: of the root
+    Matrix matrix() const;                              // own units to the parent's
+    Matrix matrixTo(const DisplayObject* space) const;  // to those of any object of the same tree; none: of the root
     Rectangle bounds(const DisplayObject* space) const; // none: in the root's units
     Point localToGlobal(Point point) const { return matrixTo(nullptr).apply(point); }
     Point globalToLocal(Point point) const { return matrixTo(nullptr).inverted().apply(point); }

@@ -21,7 +21,7 @@ struct Rectangle {
     bool isEmpty() const { return width <= 0 || height <= 0; }
     bool contains(Point point) const { return point.x >= x && point.x < right() && point.y >= y && point.y < bottom(); }
     Rectangle intersection(const Rectangle& other) const; // empty when they don't meet
-    Rectangle united(const Rectangle& other) const; // holds both, empty ones too
+    Rectangle united(const Rectangle& other) const;       // holds both, empty ones too
     friend bool operator==(const Rectangle&, const Rectangle&) = default;
 };
 
@@ -30,7 +30,7 @@ struct Matrix {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Point apply(Point point) const { return {a * point.x + c * point.y + tx, b * point.x + d * point.y + ty}; }
-    Rectangle apply(const Rectangle& area) const; // the upright rectangle around the turned one
-    Matrix inverted() const; // all zero when there is none
+    Rectangle apply(const Rectangle& area) const;                      // the upright rectangle around the turned one
+    Matrix inverted() const;                                           // all zero when there is none
     friend Matrix operator*(const Matrix& outer, const Matrix& inner); // first the inner one, then the outer
 };

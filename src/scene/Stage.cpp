@@ -22,7 +22,7 @@ void Stage::touch(int id, TouchPhase phase, Point where)
     const bool isNew = phase == TouchPhase::Began || phase == TouchPhase::Hover;
     if (isNew == isDown) {
         if (!isDown)
-            return; // it began before there was anything to touch
+            return;                                // it began before there was anything to touch
         this->touch(id, TouchPhase::Ended, where); // its end was never told
         known = std::ranges::find(mTouches, id, &Touch::id);
     }

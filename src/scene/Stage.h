@@ -37,7 +37,7 @@ public:
 
     // Tells every object on the stage that a frame begins; the event's data is the seconds since the last one.
     void enterFrame(double seconds = 1.0 / 60);
-    void drawFrame(Renderer& renderer); // between the renderer's begin and end
+    void drawFrame(Renderer& renderer);                                    // between the renderer's begin and end
     int drawCalls() const { return mPainter ? mPainter->drawCalls() : 0; } // in the last frame
 
     DisplayObject* hitTest(Point point) override; // itself where nothing else is

@@ -19,7 +19,7 @@ public:
     const std::string& fontName() const { return mFontName; }
     void setFontName(std::string_view name);
     void setFont(Ref<BitmapFont> font); // in place of a registered one
-    Ref<BitmapFont> font() const; // none while no font has the name
+    Ref<BitmapFont> font() const;       // none while no font has the name
     double fontSize() const { return mFormat.size; }
     void setFontSize(double size) { change(mFormat.size, size); }
 
@@ -28,7 +28,7 @@ public:
     void setWrap(bool wrap) { change(mFormat.wrap, wrap); }
     void setLeading(double leading) { change(mFormat.leading, leading); }
     void setAutoScale(bool autoScale) { change(mFormat.autoScale, autoScale); } // shrinks the text to the box
-    void setAutoSize(AutoSize autoSize) { change(mAutoSize, autoSize); } // fits the box to the text
+    void setAutoSize(AutoSize autoSize) { change(mAutoSize, autoSize); }        // fits the box to the text
     const BitmapFont::Format& format() const { return mFormat; }
 
     Rectangle textBounds() const; // around the text itself, in own units

@@ -23,9 +23,9 @@ public:
 
     GpuTexture* picture() const { return mPicture.get(); }
     const Ref<GpuTexture>& sharedPicture() const { return mPicture; }
-    const Rectangle& part() const { return mPart; } // pixels
+    const Rectangle& part() const { return mPart; }       // pixels
     const Rectangle& content() const { return mContent; } // where the part stands in the frame, design units
-    const Rectangle& uv() const { return mUv; } // 0 to 1
+    const Rectangle& uv() const { return mUv; }           // 0 to 1
 
 private:
     Ref<GpuTexture> mPicture;

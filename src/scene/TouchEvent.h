@@ -8,9 +8,9 @@ enum class TouchPhase { Hover, Began, Moved, Stationary, Ended };
 struct Touch {
     int id = 0;
     TouchPhase phase = TouchPhase::Began;
-    Ref<DisplayObject> target; // what it met when it began; it stays the target until it ends
+    Ref<DisplayObject> target;    // what it met when it began; it stays the target until it ends
     Point global, previousGlobal; // stage units
-    bool cancelled = false; // ended by the system, not by the finger
+    bool cancelled = false;       // ended by the system, not by the finger
 
     Point location(const DisplayObject* space) const { return space->globalToLocal(global); }
     Point previousLocation(const DisplayObject* space) const { return space->globalToLocal(previousGlobal); }

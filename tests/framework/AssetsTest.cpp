@@ -6,6 +6,7 @@
 #include "framework/assetSystem/TextIds.h"
 #include "framework/configs/ConfigFramework.h"
 #include "framework/configs/Settings.h"
+#include "framework/graphics/KSImageLoader.h"
 #include "framework/platform/AppManager.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
@@ -245,18 +246,26 @@ TEST_F(Assets, LoadersShareWhatTheyFetchAndWaitInTheBackground)
 
 TEST_F(Assets, PicturesComeFromTheWeb)
 {
+    struct : SilentHttpClient {
+        Call send(HttpRequest request, Answered answered) override
+        {
+            return request.address.ends_with("silence.png") ? 0 : SilentHttpClient::send(request, std::move(answered));
+        }
+    } http;
+    AssetManager::initme({.root = root, .http = &http, .worker = &worker, .renderer = &renderer});
     ManualClock clock;
     const auto window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
     AppManager::getInstance().init(window);
     http.answerNext(
         {.result = HttpResult::Complete, .status = 200, .body = writePng({3, 2, std::vector<std::uint32_t>(6)})});
     http.answerNext({.result = HttpResult::Complete, .status = 200, .body = "no picture"});
-    const auto good = create<ImageLoader>(AssetManager::getPictureSource(), "https://shop.example/gold.png");
-    const auto bad = create<ImageLoader>(AssetManager::getPictureSource(), "https://shop.example/food.png");
+    const auto late = create<KSImageLoader>("https://shop.example/silence.png"); // holds up no other
+    const auto good = create<KSImageLoader>("https://shop.example/gold.png");
+    const auto bad = create<KSImageLoader>("https://shop.example/food.png");
     int failures = 0;
     bad->addEventListener(ImageLoader::FAILED, Listener([&](Event&) { ++failures; }));
-    good->load();
-    bad->load();
+    for (const auto& each : {late, good, bad})
+        each->load();
     for (int frame = 0; frame < 2000 && !failures; ++frame) {
         http.update();
         clock.advance(20);
@@ -268,6 +277,7 @@ TEST_F(Assets, PicturesComeFromTheWeb)
     EXPECT_EQ(failures, 1);
     EXPECT_FALSE(bad->isLoaded());
     Singletons::clear();
+    AssetManager::deinit();
 }
 
 TEST(AssetManager, StandsInForPicturesWhereThereAreNoFiles)

@@ -114,3 +114,15 @@ TEST_F(Audio, IsMutedAndStopsWhileThePlayerIsAway)
     EXPECT_TRUE(audio().isPlaying(TUNE));
     EXPECT_FALSE(audio().isPlaying(EFFECT));
 }
+
+TEST_F(Audio, AFadeOutlivesItsSound)
+{
+    audio().playSound(TUNE, 0, AudioManager::ENDLESS);
+    audio().fadeSound(TUNE, 0, 1);
+    pass(200);
+    AssetManager::clearAssets(); // as the next screen does
+    audio().onSuspend();
+    audio().onResume();
+    pass(1000);
+    EXPECT_FALSE(audio().isPlaying(TUNE));
+}

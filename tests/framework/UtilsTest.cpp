@@ -1,10 +1,10 @@
 #include "base/Log.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/utils/Credentials.h"
-#include "platform/Date.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
 #include "framework/utils/SafeLoad.h"
+#include "platform/Date.h"
 #include "platform/SilentHttpClient.h"
 
 #include <gtest/gtest.h>

@@ -20,7 +20,7 @@ public:
     Ref<BitmapFont> font;
 
     const Pixels& paint(const Ref<Stage>& stage); // saved as $PICTURES/NAME-OF-TEST.png when PICTURES is set
-    std::uint32_t colorAt(int x, int y) const; // 0xRRGGBB of what was painted last
+    std::uint32_t colorAt(int x, int y) const;    // 0xRRGGBB of what was painted last
 
 private:
     Ref<Window> mWindow;

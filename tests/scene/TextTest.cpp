@@ -44,7 +44,7 @@ TEST(Text, ArrangesLinesInItsBox)
         {"A\nB\n", UNBOUNDED, UNBOUNDED, {.leading = 6}, 3, {0, 0, 10, 84}},
         {"", 100, 48, {}, 0, {50, 12, 0, 0}},
         {"\xC3\x84\xE2\x80\x99\xE7\x8C\xAB", UNBOUNDED, UNBOUNDED, {}, 1, {0, 0, 30, 24}}, // as A'?
-        {"\xFF\xC3", UNBOUNDED, UNBOUNDED, {}, 1, {0, 0, 20, 24}}, // no text at all
+        {"\xFF\xC3", UNBOUNDED, UNBOUNDED, {}, 1, {0, 0, 20, 24}},                         // no text at all
     };
     for (const auto& each : CASES) {
         const BitmapFont::Layout layout = font->arrange(each.text, each.width, each.height, each.format);

@@ -140,21 +140,24 @@ int choosePoints(const LevelPlan& level, const PetPower& pet, int turns, std::sp
     return roundDown(quantile(scores, 1 - level.winRate));
 }
 
-// Nearly every win reaches the first, most the second, two in three the third.
+// Two wins in three reach the third. The others stand well apart on the score bar, and nearly every win reaches the
+// first.
 void chooseTiers(Trial& trial, Goal goal)
 {
-    constexpr double SHARES_BELOW[Trial::NUM_TIERS] = {0.01, 0.06, 0.3};
+    constexpr double BELOW_FIRST = 0.01, BELOW_THIRD = 0.3, FIRST_OF_THIRD = 0.4;
     std::vector<int> scores;
     for (const PlayedGame& game : trial.games)
         if (game.won)
             scores.push_back(game.score);
     std::ranges::sort(scores);
-    int least = 0;
-    for (std::size_t i = 0; i < trial.tiers.size(); ++i) {
-        const int tier = goal == Goal::Score && i == 0 ? trial.points : roundDown(quantile(scores, SHARES_BELOW[i]));
-        trial.tiers[i] = std::max(tier, least);
-        least = trial.tiers[i] + roundStep(trial.tiers[i]);
-    }
+
+    auto& [first, second, third] = trial.tiers;
+    third = roundDown(quantile(scores, BELOW_THIRD));
+    first = goal == Goal::Score
+        ? trial.points
+        : roundDown(std::min<int>(quantile(scores, BELOW_FIRST), static_cast<int>(third * FIRST_OF_THIRD)));
+    second = std::max(roundDown((first + third) / 2), first + roundStep(first));
+    third = std::max(third, second + roundStep(second));
 }
 
 } // namespace

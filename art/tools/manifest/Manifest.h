@@ -16,11 +16,11 @@ struct Manifest {
     struct Atlas {
         std::string name;
         bool compressed = false; // a single large picture, stored as JPEG
-        int firstImage = 0; // number of the first region; the others follow
+        int firstImage = 0;      // number of the first region; the others follow
         std::vector<std::string> regions;
-        std::string folder; // the regions' drawings lie in or below it
+        std::string folder;                 // the regions' drawings lie in or below it
         std::vector<std::string> skeletons; // their parts fill the page in place of the regions ...
-        std::vector<std::string> drawn; // ... except these
+        std::vector<std::string> drawn;     // ... except these
 
         // Where the page and its description lie in the asset tree, without extension.
         std::string path() const;
@@ -30,10 +30,10 @@ struct Manifest {
     struct Font {
         std::string name;
         double size = 0;
-        double line = 0; // from one line of text to the next
-        double outline = 0; // width of the dark line around each letter ...
-        double drop = 0; // ... and how much further it reaches below
-        double spacing = 0; // added between letters, so that outlines do not cover neighbours
+        double line = 0;                // from one line of text to the next
+        double outline = 0;             // width of the dark line around each letter ...
+        double drop = 0;                // ... and how much further it reaches below
+        double spacing = 0;             // added between letters, so that outlines do not cover neighbours
         std::vector<std::string> faces; // files in art/fonts; the first that has a sign draws it
     };
 

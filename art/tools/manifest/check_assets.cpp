@@ -8,21 +8,14 @@
 
 namespace {
 
-// The file that the loader opens on a desktop in place of the one that the table names.
-std::string loaded(const std::string& path)
-{
-    const auto body = path.substr(0, path.rfind('.') + 1);
-    return path.find("compressedAtlas") != path.npos ? body + "jpg" : path.ends_with(".mp3") ? body + "ogg" : path;
-}
-
 std::vector<std::string> expectedFiles()
 {
     std::vector<std::string> files;
     for (const auto* kind : {&PathData::IMG_IDS_TO_PATH, &PathData::AUDIO_IDS_TO_PATH, &PathData::DATA_IDS_TO_PATH,
                              &PathData::PARTICLE_IDS_TO_PATH})
-        std::ranges::transform(*kind, std::back_inserter(files), loaded);
+        std::ranges::transform(*kind, std::back_inserter(files), PathData::packaged);
     for (const auto& atlas : PathData::ATLAS_PATH_DATA)
-        files.insert(files.end(), {loaded(atlas.atlasID), atlas.xmlString});
+        files.insert(files.end(), {PathData::packaged(atlas.atlasID), atlas.xmlString});
     for (const auto& font : PathData::FONT_PATH_DATA)
         files.insert(files.end(), {font.mImageName, font.mDataName});
     return files;

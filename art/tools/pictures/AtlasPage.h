@@ -6,7 +6,7 @@
 struct Region {
     std::string name;
     Picture picture;
-    double scale = 1; // pixels in a design unit
+    double scale = 1;         // pixels in a design unit
     double left = 0, top = 0; // where the picture lies in its frame, in pixels
     double frameWidth = 0, frameHeight = 0;
 };

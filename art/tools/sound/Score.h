@@ -42,13 +42,13 @@ struct Score {
     double tempo = 60;
     double loop = 0; // beats; 0: an effect, which ends after `end` seconds
     double end = 0;
-    double gain = 0; // dB
+    double gain = 0;     // dB
     double loudness = 0; // LUFS: the level that the sound must not exceed
     double swing = 0, loose = 0;
     double roomTime = 0;
     double echoBeats = 0, echoFeedback = 0;
     std::map<std::string, Instrument, std::less<>> instruments;
-    std::vector<Track> tracks; // none: the file is a bank of instruments
+    std::vector<Track> tracks;                // none: the file is a bank of instruments
     std::vector<std::filesystem::path> files; // this one and those that it uses
 
     bool isLoop() const { return loop > 0; }

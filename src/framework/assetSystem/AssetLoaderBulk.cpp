@@ -13,19 +13,11 @@
 
 namespace {
 
-// The folder of the backgrounds: atlases of one picture each, kept as .jpg.
-constexpr std::string_view BACKGROUNDS = "compressedAtlas";
-
 template <class... Parts>
 void traceLoading(const Parts&... parts)
 {
     if (ConfigFramework::TRACE_LOADING)
         trace("[AssetManager]", parts...);
-}
-
-std::string withEnding(std::string path, std::string_view ending)
-{
-    return path.replace(path.rfind('.') + 1, path.npos, ending);
 }
 
 } // namespace
@@ -110,9 +102,7 @@ void AssetLoaderBulk::addAtlasToUrlLoader(int atlasId)
     if (!isWanted(AssetKind::ATLAS, atlasId))
         return;
     const AtlasData& files = PathData::ATLAS_PATH_DATA.at(static_cast<std::size_t>(atlasId));
-    const bool isBackground = files.atlasID.find(BACKGROUNDS) != files.atlasID.npos;
-    fetch(AssetKind::ATLAS, atlasId, isBackground ? withEnding(files.atlasID, "jpg") : files.atlasID,
-          BulkLoader::Kind::Picture);
+    fetch(AssetKind::ATLAS, atlasId, PathData::packaged(files.atlasID), BulkLoader::Kind::Picture);
     fetch(AssetKind::ATLAS, atlasId, files.xmlString);
 }
 
@@ -135,7 +125,7 @@ void AssetLoaderBulk::addAudioToUrlLoader(int soundId)
 {
     if (isWanted(AssetKind::AUDIO, soundId))
         fetch(AssetKind::AUDIO, soundId,
-              withEnding(PathData::AUDIO_IDS_TO_PATH.at(static_cast<std::size_t>(soundId)), "ogg"));
+              PathData::packaged(PathData::AUDIO_IDS_TO_PATH.at(static_cast<std::size_t>(soundId))));
 }
 
 void AssetLoaderBulk::addDataFileToUrlLoader(int dataId)
@@ -274,7 +264,7 @@ void AssetLoaderBulk::fail(const File& file, const std::string& reason)
 {
     trace("[AssetLoader IOError]\nURL:", file.path + ":", reason);
     AssetManager::addStandIn(file.kind, file.id);
-    const bool isBackground = file.kind == AssetKind::IMG || file.path.find(BACKGROUNDS) != file.path.npos;
+    const bool isBackground = file.kind == AssetKind::IMG || PathData::isBackground(file.path);
     if (!isBackground && file.kind != AssetKind::AUDIO && file.kind != AssetKind::PARTICLE)
         mHasFailed = true;
 }

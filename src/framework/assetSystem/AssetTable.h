@@ -9,8 +9,8 @@ struct AssetRow {
     AssetKind kind;
     int id;
     const char* constant; // its name in Ids
-    const char*
-        path; // below the asset root; of an image in an atlas the region's name, of a font or atlas without extension
+    // Below the asset root; of an image in an atlas the region's name, of a font or atlas without extension.
+    const char* path;
     int atlas; // the atlas that holds an image, or -1
 };
 

@@ -4,6 +4,6 @@
 
 // The two files of an atlas.
 struct AtlasData {
-    std::string atlasID; // the picture
+    std::string atlasID;   // the picture
     std::string xmlString; // the description of its regions
 };

@@ -5,5 +5,5 @@
 // The two files of a bitmap font.
 struct FontData {
     std::string mImageName; // the page with the glyphs
-    std::string mDataName; // their description
+    std::string mDataName;  // their description
 };

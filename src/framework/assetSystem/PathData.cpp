@@ -24,6 +24,14 @@ std::vector<Files> pairs(AssetKind kind, const char* pictureEnd, const char* des
 
 } // namespace
 
+std::string PathData::packaged(std::string_view listed)
+{
+    const std::string body(listed.substr(0, listed.rfind('.')));
+    return isBackground(listed) && listed.ends_with(".png") ? body + ".jpg"
+        : listed.ends_with(".mp3")                          ? body + ".ogg"
+                                                            : std::string(listed);
+}
+
 const std::vector<std::string> PathData::IMG_IDS_TO_PATH = paths(AssetKind::IMG);
 const std::vector<AtlasData> PathData::ATLAS_PATH_DATA = pairs<AtlasData>(AssetKind::ATLAS, ".png", ".xml");
 const std::vector<FontData> PathData::FONT_PATH_DATA = pairs<FontData>(AssetKind::FONT, "_texture.png", ".fnt");

@@ -4,12 +4,18 @@
 #include "framework/assetSystem/FontData.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
-// The files of all packaged assets, by id; paths are relative to the asset root. The picture of a compressed atlas is
-// listed as .png like the others: the loader puts the platform's own format in its place.
+// The files of all packaged assets, by id; paths are relative to the asset root.
 class PathData {
 public:
+    // The file that is packaged under a listed name: backgrounds are JPEG files, and sounds Ogg Vorbis, whatever the
+    // list calls them.
+    static std::string packaged(std::string_view listed);
+    // Backgrounds are atlases of one picture each, in a folder of their own.
+    static bool isBackground(std::string_view path) { return path.find("compressedAtlas") != path.npos; }
+
     static const std::vector<std::string> IMG_IDS_TO_PATH; // only images outside any atlas
     static const std::vector<AtlasData> ATLAS_PATH_DATA;
     static const std::vector<FontData> FONT_PATH_DATA;

@@ -3,37 +3,38 @@
 #include "framework/assetSystem/AssetManager.h"
 #include "framework/platform/AppManager.h"
 
+namespace {
+
+Ref<Texture> makeTexture(Pixels pixels)
+{
+    Renderer* renderer = AssetManager::services().renderer;
+    const auto picture = renderer ? renderer->createTexture(std::move(pixels)) : nullptr;
+    return picture ? create<Texture>(picture) : nullptr;
+}
+
+} // namespace
+
 void RemotePictures::init()
 {
-    const Ref<Window>& stage = AppManager::getInstance().getStage();
-    if (AssetManager::standsInForAll() || !stage)
-        return;
-    const AssetServices& services = AssetManager::services();
-    mLoader = create<BulkLoader>(services.root, *services.http, *services.worker);
-    mLoader->onItem = {this, &RemotePictures::takeItem};
-    mLoader->onError = Callback<const BulkLoader::Item&, const std::string&>(
-        this, [this](const BulkLoader::Item& item, const std::string&) { answer(item.name, nullptr); });
-    mLoader->onComplete = Callback<>(this, [this] { mLoader->clear(); });
-    stage->addEventListener(Window::ENTER_FRAME, Listener(this, [this](Event&) { mLoader->update(); }));
+    if (const Ref<Window>& stage = AppManager::getInstance().getStage())
+        stage->addEventListener(Window::ENTER_FRAME, Listener(this, &RemotePictures::update));
 }
 
 void RemotePictures::load(const std::string& address, Callback<const Ref<Texture>&> arrived)
 {
-    if (!mLoader)
+    if (AssetManager::standsInForAll())
         return;
-    const std::string name = std::to_string(++mAsked);
-    mWaiting[name] = std::move(arrived);
-    mLoader->add(name, address, BulkLoader::Kind::Picture);
+    const AssetServices& services = AssetManager::services();
+    const auto loader = create<BulkLoader>(services.root, *services.http, *services.worker);
+    loader->onItem = [arrived](BulkLoader::Item& item) { arrived(makeTexture(std::move(item.pixels))); };
+    loader->onError = [arrived](const BulkLoader::Item&, const std::string&) { arrived(nullptr); };
+    loader->add(address, address, BulkLoader::Kind::Picture);
+    mLoaders.push_back(loader);
 }
 
-void RemotePictures::takeItem(BulkLoader::Item& item)
+void RemotePictures::update()
 {
-    const auto picture = AssetManager::services().renderer->createTexture(std::move(item.pixels));
-    answer(item.name, picture ? create<Texture>(picture) : nullptr);
-}
-
-void RemotePictures::answer(const std::string& name, const Ref<Texture>& texture)
-{
-    const auto waiting = mWaiting.extract(name);
-    waiting.mapped()(texture);
+    for (const Ref<BulkLoader>& each : std::vector(mLoaders)) // whoever gets a picture may ask for another
+        each->update();
+    std::erase_if(mLoaders, [](const Ref<BulkLoader>& each) { return each->progress() == 1; });
 }

@@ -10,10 +10,7 @@ public:
     void load(const std::string& address, Callback<const Ref<Texture>&> arrived) override;
 
 private:
-    void takeItem(BulkLoader::Item& item);
-    void answer(const std::string& name, const Ref<Texture>& texture);
+    void update(); // once a frame
 
-    Ref<BulkLoader> mLoader;
-    std::map<std::string, Callback<const Ref<Texture>&>> mWaiting; // by the name that the loader knows
-    int mAsked = 0;
+    std::vector<Ref<BulkLoader>> mLoaders; // one for each picture: a server that is silent holds up no other
 };

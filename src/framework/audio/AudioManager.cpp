@@ -134,14 +134,14 @@ void AudioManager::fade(const Ref<AudioObject>& entry, double volume, double sec
 {
     if (const auto juggler = KSJuggler::getCurrent())
         juggler->tween(entry, seconds, {{"mVolume", volume}})->onUpdate =
-            Callback<>(this, &AudioManager::showFade, entry.get(), volume <= 0);
+            Callback<>(this, &AudioManager::showFade, entry, volume <= 0);
     else
         entry->setVolume(volume);
 }
 
-void AudioManager::showFade(AudioObject* entry, bool fadesOut)
+void AudioManager::showFade(const Ref<AudioObject>& entry, bool fadesOut)
 {
-    if (mMuted)
+    if (mMuted || entry->getState() != STATE_PLAYING) // it has ended, or could not go on after a pause
         return;
     const double volume = entry->getVolume();
     entry->channel()->setVolume(volume);

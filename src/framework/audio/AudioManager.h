@@ -53,7 +53,7 @@ private:
     Ref<AudioObject> find(int audioId) const;  // the first entry, or none
     Ref<AudioObject> makeRoomFor(int audioId); // an entry to play from, or none
     void fade(const Ref<AudioObject>& entry, double volume, double seconds);
-    void showFade(AudioObject* entry, bool fadesOut);
+    void showFade(const Ref<AudioObject>& entry, bool fadesOut);
     void playQueued(Event& event);
 
     SoundDevice* mDevice;

@@ -7,14 +7,14 @@
 namespace Animator {
 
 enum Kind {
-    ANIMATE_NONE, // only lets the time pass
+    ANIMATE_NONE,        // only lets the time pass
     ANIMATE_MOVE_CENTER, // its centre comes to x, y
     ANIMATE_MOVE_TOP_LEFT,
     ANIMATE_FADE,
     ANIMATE_SCALE_CENTERED, // by the value, as all scalings
     ANIMATE_SCALE,
     ANIMATE_COLOR,
-    ANIMATE_ROTATE, // to the value, in degrees
+    ANIMATE_ROTATE,          // to the value, in degrees
     ANIMATE_ROTATE_CENTERED, // the pivot moves to the centre at once
     ANIMATE_SCALE_Y,
     ANIMATE_SCALE_Y_CENTERED,

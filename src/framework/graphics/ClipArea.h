@@ -5,7 +5,7 @@
 
 struct ClipArea {
     std::optional<Rectangle> rect; // none: all is shown
-    bool onStage = false; // in stage units; else from the object's own top left corner on the stage
+    bool onStage = false;          // in stage units; else from the object's own top left corner on the stage
 
     // Narrows what the owner draws next; false when nothing of it is to be seen.
     bool narrow(Painter& painter, const DisplayObject& owner) const;

@@ -1,7 +1,7 @@
 #include "framework/utils/KSString.h"
 
-#include "platform/Date.h"
 #include "framework/utils/KSUtils.h"
+#include "platform/Date.h"
 
 #include <charconv>
 

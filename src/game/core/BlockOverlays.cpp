@@ -11,8 +11,10 @@ namespace {
 
 const std::string COUNTER_FONT = std::to_string(Ids::FONT_MOSSROUNDSTROKE144_ID); // fonts are registered by number
 const std::string LABEL_FONT = std::to_string(Ids::FONT_MOSSROUND56_ID);
-constexpr double COUNTER_BOX = 100;
-constexpr double COUNTER_SIZE = 30;
+// The number stands in the middle of the trap's badge, and two digits shrink to its width.
+constexpr double BADGE_WIDTH = 23, COUNTER_HEIGHT = 40, COUNTER_SIZE = 23;
+constexpr Point BADGE_CENTRE = {9, 15}; // from where a number begins
+constexpr double LABEL_BOX = 100;
 
 Point ofColor(const Anim::Offsets& offsets, int color) { return offsets[static_cast<std::size_t>(color)]; }
 
@@ -144,8 +146,8 @@ void Block::setCounterVal(int value)
         mCounterAnim->pause();
         mBoard->mScreen.run(mCounterAnim);
         mCounterTextField =
-            mCounterLayer->addChild(create<TextField>(COUNTER_BOX, COUNTER_BOX, "", COUNTER_FONT, COUNTER_SIZE));
-        mCounterTextField->setAutoSize(AutoSize::Both);
+            mCounterLayer->addChild(create<TextField>(BADGE_WIDTH, COUNTER_HEIGHT, "", COUNTER_FONT, COUNTER_SIZE));
+        mCounterTextField->setAutoScale(true);
     }
     const Point glint = staticPlace() + Anim::COUNTER_ANIM_OFFSET;
     mCounterAnim->setPosition(glint.x, glint.y);
@@ -169,7 +171,8 @@ void Block::animateCounterTextField(bool enlarge)
     const Ref<Juggler>& juggler = mBoard->mScreen.juggler;
     if (juggler)
         juggler->removeTweens(mCounterTextField.get());
-    const Point place = staticPlace() + Anim::COUNTER_TEXT_OFFSET;
+    const Point place =
+        staticPlace() + Anim::COUNTER_TEXT_OFFSET + BADGE_CENTRE - Point{BADGE_WIDTH / 2, COUNTER_HEIGHT / 2};
     mCounterTextField->setPosition(place.x, place.y);
     mCounterTextField->setScale(1);
     if (enlarge && juggler)
@@ -200,7 +203,7 @@ void Block::editor_toggleRandom()
     mEditorRandom = !mEditorRandom;
     mBlockLayer->visible = !mEditorRandom;
     if (!mEditorLabel) {
-        mEditorLabel = mSprite->addChild(create<TextField>(COUNTER_BOX, COUNTER_BOX, "?", LABEL_FONT, 60, 0xFF0000));
+        mEditorLabel = mSprite->addChild(create<TextField>(LABEL_BOX, LABEL_BOX, "?", LABEL_FONT, 60, 0xFF0000));
         mEditorLabel->setAutoSize(AutoSize::Both);
         mEditorLabel->setPosition(30, 30);
     }

@@ -27,6 +27,7 @@ void MossbudHudView::init()
 
 void MossbudHudView::setPauseCallback(const Callback<>& onPause)
 {
+    mPauseBtn->removeEventListeners(KSButton::TRIGGERED);
     mPauseBtn->addEventListener(KSButton::TRIGGERED, Listener(this, [onPause](Event&) { onPause(); }));
 }
 

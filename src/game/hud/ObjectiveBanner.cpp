@@ -74,5 +74,11 @@ void ObjectiveBanner::slideOff()
 {
     const double end = Config::sGameHeightScreen - Config::sStageOffsetY;
     mJuggler->tween(mBand, DEFAULT_TRANSITION_OFF_DURATION * mTimeFactor, {{"y", end}}, "easeInBack")->onComplete =
-        mOnComplete;
+        Callback<>(this, &ObjectiveBanner::finish);
+}
+
+void ObjectiveBanner::finish()
+{
+    removeFromParent(true);
+    mOnComplete();
 }

@@ -30,6 +30,7 @@ private:
     void slideOn();
     void stay();
     void slideOff();
+    void finish();
 
     const int mIconImgId;
     const Callback<> mOnComplete;

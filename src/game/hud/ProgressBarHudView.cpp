@@ -19,6 +19,7 @@ constexpr double SCORE_OFFSET_Y = 3;
 constexpr double SCORE_OFFSET_X = 20;                                           // of the texts from the bar's ends
 constexpr double BAR_OFFSET_Y = 36;                                             // from the view's top
 constexpr double BAR_FG_OFFSET_Y = 1, OVERLAY_OFFSET_Y = 4, STAR_OFFSET_Y = -2; // from the bar's
+constexpr double STARS_APART = 40;                                              // at least
 constexpr double STAR_PARTICLE_OFFSET_Y = 33;                                   // from the star's
 
 } // namespace
@@ -59,7 +60,7 @@ void ProgressBarHudView::update(double seconds)
 void ProgressBarHudView::updateFill(double seconds)
 {
     const double score = mController.getBarValue(), shown = mController.getBarDisplayValue();
-    mFill->setClipRect(Rectangle{0, 0, shown * mFill->width() * PROGRESS_BAR_SCORE_FILL_PERCENTAGE, mFill->height()});
+    mFill->setClipRect(Rectangle{0, 0, placeOf(shown) * mFill->width(), mFill->height()});
     mFill->update(shown > score ? -seconds : seconds);
 }
 
@@ -68,15 +69,37 @@ void ProgressBarHudView::addStars()
     for (const Ref<Image>& star : mStarImgs)
         star->removeFromParent(true);
     mStarImgs.clear();
-    const std::vector<double>& tiers = mController.getScoreTiers();
-    for (const double tier : tiers) {
+    placeTiers();
+    for (const Tier& tier : mTiers) {
         const auto star = AssetManager::getImageByID(Ids::IMG_CORE_STAR_EMPTY_ID);
-        const double share = tiers.back() > 0 ? tier / tiers.back() : 0;
-        star->setPosition(mBar->x + mBar->width() * PROGRESS_BAR_SCORE_FILL_PERCENTAGE * share - star->width() / 2,
-                          mBar->y + STAR_OFFSET_Y);
+        star->setPosition(mBar->x + mBar->width() * tier.place - star->width() / 2, mBar->y + STAR_OFFSET_Y);
         addChildAt(star, childIndex(mSheen.get()) + 1 + static_cast<int>(mStarImgs.size()));
         mStarImgs.push_back(star);
     }
+}
+
+void ProgressBarHudView::placeTiers()
+{
+    mTiers.clear();
+    const std::vector<double>& tiers = mController.getScoreTiers();
+    for (const double tier : tiers) {
+        const double score = tiers.back() > 0 ? tier / tiers.back() : 0;
+        mTiers.push_back({score, score * PROGRESS_BAR_SCORE_FILL_PERCENTAGE});
+    }
+    const double apart = STARS_APART / mBar->width();
+    for (std::size_t i = mTiers.size(); i-- > 1;)
+        mTiers[i - 1].place = std::max(0.0, std::min(mTiers[i - 1].place, mTiers[i].place - apart));
+}
+
+double ProgressBarHudView::placeOf(double score) const
+{
+    Tier before;
+    for (const Tier& tier : mTiers) {
+        if (score < tier.score)
+            return KSUtils::lerp(before.place, tier.place, (score - before.score) / (tier.score - before.score));
+        before = tier;
+    }
+    return score * PROGRESS_BAR_SCORE_FILL_PERCENTAGE;
 }
 
 void ProgressBarHudView::updateStarAtIndex(std::size_t index)

@@ -17,12 +17,20 @@ public:
     void updateStarAtIndex(std::size_t index);
 
 private:
+    // Both are shares, of the last tier's score and of the bar. Stars of nearly the same score keep apart, and the bar
+    // fills slower or faster between them, so that it meets each of them in time.
+    struct Tier {
+        double score = 0, place = 0;
+    };
+    void placeTiers();
+    double placeOf(double score) const;
     void updateFill(double seconds);
 
     const ProgressBarHudController& mController;
     Ref<Image> mBar, mSheen;
     Ref<ProgressBarAnim> mFill;
     Ref<TextField> mScore;
-    std::vector<Ref<Image>> mStarImgs;
+    std::vector<Tier> mTiers;
+    std::vector<Ref<Image>> mStarImgs; // one for each
     double mSecondsSinceScore = 0;
 };

@@ -38,7 +38,7 @@ protected:
 
 private:
     struct Entry {
-        Ref<IAnimatable> what; // none: left during a step
+        Ref<IAnimatable> what;          // none: left during a step
         const Object* object = nullptr; // the same one
 
         bool isOver() const { return (object && object->isDisposed()) || what->isFinished(); }

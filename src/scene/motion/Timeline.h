@@ -18,7 +18,7 @@ public:
 private:
     std::vector<Ref<Tween>> mSteps;
     std::size_t mCurrent = 0;
-    double mTime = 0; // in the current step
+    double mTime = 0;      // in the current step
     bool mRunning = false; // the current step has begun
     bool mStopped = false;
 };

@@ -40,12 +40,12 @@ public:
     void scaleTo(double scale);
     void fadeTo(double alpha) { animate("alpha", alpha); }
 
-    double delay = 0; // before the first run
-    int repeatCount = 1; // runs in all; 0: without end
+    double delay = 0;       // before the first run
+    int repeatCount = 1;    // runs in all; 0: without end
     double repeatDelay = 0; // between two runs
-    bool reverse = false; // every second run goes back
+    bool reverse = false;   // every second run goes back
 
-    Callback<> onStart; // once, when the delay is over
+    Callback<> onStart;  // once, when the delay is over
     Callback<> onUpdate; // after every step
     Callback<> onRepeat; // before each further run
     Callback<> onComplete;
@@ -54,7 +54,7 @@ public:
     void reset(TweenTarget target, double seconds, std::string_view curve = "linear");
     void restart(); // the same once more, from what the numbers are then
 
-    double totalTime() const; // with all delays and runs; infinite without end
+    double totalTime() const;                     // with all delays and runs; infinite without end
     double progress() const { return mProgress; } // the share of the way that is shown now
 
     Ref<Object> target() const { return mTarget.object(); } // none for a record

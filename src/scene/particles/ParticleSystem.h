@@ -24,7 +24,7 @@ public:
     void setTexture(Ref<Texture> texture) { mTexture = std::move(texture); }
 
     void start(double seconds = ENDLESS); // emits for that long from now on
-    void stop(bool clear = false); // the particles that fly live on, or go at once
+    void stop(bool clear = false);        // the particles that fly live on, or go at once
     bool isEmitting() const { return mEmissionTime > 0; }
     int numParticles() const { return static_cast<int>(mParticles.size()); }
 
@@ -42,8 +42,8 @@ private:
     struct Particle {
         double age, life;
         Point position, speed;
-        Point origin; // where the emitter was
-        double radial, tangential; // accelerations
+        Point origin;                       // where the emitter was
+        double radial, tangential;          // accelerations
         double angle, turn, radius, shrink; // on a circle, the last two a second
         double startSize, endSize, startRotation, endRotation;
         ParticleColor startColor, endColor;
@@ -56,7 +56,7 @@ private:
     Ref<Texture> mTexture;
     std::vector<Particle> mParticles;
     double mEmissionTime = 0; // left
-    double mDue = 0; // particles that should have come by now
+    double mDue = 0;          // particles that should have come by now
     bool mTellsEnd = false;
     std::vector<Painter::Corner> mCorners;
     std::vector<int> mIndices;

@@ -11,9 +11,9 @@
 
 class Armature : public EventDispatcher, public IAnimatable {
 public:
-    static constexpr auto COMPLETE = "complete"; // the last loop is over; the figure holds its last pose
+    static constexpr auto COMPLETE = "complete";          // the last loop is over; the figure holds its last pose
     static constexpr auto LOOP_COMPLETE = "loopComplete"; // and another begins
-    static constexpr auto FRAME_EVENT = "frameEvent"; // data: its name
+    static constexpr auto FRAME_EVENT = "frameEvent";     // data: its name
 
     static constexpr double OWN_LOOPS = std::numeric_limits<double>::quiet_NaN(); // as the track says; 0: without end
     static constexpr double DEFAULT_FADE = 0.12;
@@ -34,7 +34,7 @@ public:
     std::string_view currentAnimation() const; // empty before the first
     double currentTime() const { return mTime; }
     void setCurrentTime(double seconds); // shown with the next advance; nothing between is told
-    double totalTime() const; // of one loop
+    double totalTime() const;            // of one loop
 
     double timeScale = 1;
 

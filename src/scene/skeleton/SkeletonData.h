@@ -32,7 +32,7 @@ public:
     enum class Layer : std::uint8_t {
         Figure,
         Ground, // only follows the figure sideways
-        Air // follows its place, not its turns and stretches
+        Air     // follows its place, not its turns and stretches
     };
     struct Part {
         std::string region; // in the atlas: "cat_1/tail"
@@ -45,7 +45,7 @@ public:
     struct Rig {
         std::string name;
         std::vector<Part> parts; // from back to front
-        std::vector<int> order; // the same, parents first
+        std::vector<int> order;  // the same, parents first
         Pose rest;
     };
 
