@@ -18,6 +18,7 @@
 #include "screens/coregame/CoreGameScreen.h"
 #include "screens/coregame/CoreGameView.h"
 #include "screens/screens/popups/PopupDefinition.h"
+#include "screens/screens/title/TitleScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -146,6 +147,17 @@ TEST_F(LevelRoadTest, LeadsPastEggAndGates)
     win(1, last, 3);
     start();
     EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+}
+
+TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
+{
+    const auto title = std::dynamic_pointer_cast<TitleScreen>(AppStateManager::getInstance().getCurrentScreen());
+    ASSERT_TRUE(title);
+    title->startAnimating(); // they are loaded once more
+    title->handleViewInput(std::string(TitleScreen::BTN_ID_START));
+    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen(), title);
+    pass(60);
+    EXPECT_TRUE(core());
 }
 
 TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)

@@ -213,6 +213,7 @@ TEST(Board, FirstMoveWaitsForThePetThatItIsAbout)
 TEST(Board, PetLendsItsPower)
 {
     const Sparks sparks;
+    seed(1); // a first match of twelve would charge it at once
     PlayedBoard played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 30}), PowerController::TYPE_CROSS_0 + 2);
     PlainHud hud;
     Board& board = *played.board;

@@ -25,7 +25,7 @@ std::string_view requirement(Goal goal)
     }
 }
 
-Value entry(const LevelPlan& level, const Trial& trial)
+Value entry(const LevelPlan& level, const Trial& trial, bool isFirstOfItsGoal)
 {
     Value::Record fields;
     if (trial.turns != BoardGame::NO_LIMIT)
@@ -38,6 +38,8 @@ Value entry(const LevelPlan& level, const Trial& trial)
         fields.emplace_back("mEggsTotal", level.eggsTotal());
         fields.emplace_back("mEggsMaxOnBoard", level.eggsAtOnce);
     }
+    if (level.goal == Goal::Destructable && isFirstOfItsGoal)
+        fields.emplace_back("mCallouts", Value::List{"ID_CORE_BLOCKER_INTRO"}); // nobody knows yet how they go
     fields.emplace_back("mLevelConfigOverwrite", writeJson(level.layout()) + "\n");
     return fields;
 }
@@ -47,8 +49,10 @@ Value entry(const LevelPlan& level, const Trial& trial)
 std::string levelTable(const std::vector<LevelPlan>& road, const std::vector<Trial>& trials)
 {
     std::string text = "{\n";
-    for (std::size_t i = 0; i < road.size(); ++i)
-        text += "\"" + ObjectivesConfig::levelId(road[i].number) + "\": " + writeJson(entry(road[i], trials[i]))
-            + (i + 1 < road.size() ? ",\n" : "\n");
+    for (std::size_t i = 0; i < road.size(); ++i) {
+        const bool isFirstOfItsGoal = &road[i] == &*std::ranges::find(road, road[i].goal, &LevelPlan::goal);
+        text += "\"" + ObjectivesConfig::levelId(road[i].number)
+            + "\": " + writeJson(entry(road[i], trials[i], isFirstOfItsGoal)) + (i + 1 < road.size() ? ",\n" : "\n");
+    }
     return text + "}\n";
 }

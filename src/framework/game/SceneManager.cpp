@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr std::uint32_t WHITE = 0xFFFFFF;
-constexpr double WHEEL_STEP = 90; // design units for a notch
+constexpr std::uint32_t WHITE = 0xFFFFFF;  // around the splash
+constexpr std::uint32_t FOREST = 0x2E5339; // for the moment between two screens
+constexpr double WHEEL_STEP = 90;          // design units for a notch
 
 } // namespace
 
@@ -53,6 +54,13 @@ void SceneManager::init(Callback<> onReady)
     onReady();
     if (GameSettings::SHOW_FPS)
         initStats();
+}
+
+void SceneManager::cleanStage()
+{
+    mNativeStage->removeChildren(true);
+    if (mStage)
+        mStage->color = FOREST;
 }
 
 void SceneManager::fitView()

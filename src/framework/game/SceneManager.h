@@ -12,7 +12,7 @@ public:
     void setWindow(const Ref<Window>& window);
     // In pixels of the window, over the scene.
     const Ref<Stage>& getNativeStage() const { return mNativeStage; }
-    void cleanStage() { mNativeStage->removeChildren(true); }
+    void cleanStage();
 
     // Starts the scene; the callback hears once that it can be used. The application's clocks must run already, so
     // that they move on before the scene is drawn.
