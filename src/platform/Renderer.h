@@ -17,9 +17,9 @@ struct Pixels {
 
 // What it shows covers as much of the background as its alpha says; with an alpha of 0 it only adds its light.
 struct Vertex {
-    float x, y; // pixels of the target
+    float x, y;                           // pixels of the target
     std::uint8_t red, green, blue, alpha; // multiplied by alpha
-    float u, v; // 0 to 1 across the texture
+    float u, v;                           // 0 to 1 across the texture
 };
 
 struct PixelArea {
@@ -43,11 +43,11 @@ public:
     // Too large a picture, or no memory for it: none.
     virtual Ref<GpuTexture> createTexture(Pixels pixels, Source source = {}) = 0;
 
-    virtual PixelArea size() const = 0; // the whole target
+    virtual PixelArea size() const = 0;          // the whole target
     virtual void begin(std::uint32_t color) = 0; // a new frame on a background of 0xRRGGBB
     virtual void draw(GpuTexture* texture, const std::optional<PixelArea>& clip, std::span<const Vertex> vertices,
                       std::span<const int> indices) = 0;
-    virtual void end() = 0; // shows the frame
+    virtual void end() = 0;       // shows the frame
     virtual Pixels capture() = 0; // what the frame shows so far; empty where nothing is drawn
 };
 
@@ -64,6 +64,7 @@ public:
         return texture;
     }
     PixelArea size() const override { return mSize; }
+    void resize(int width, int height) { mSize = {0, 0, width, height}; }
     void begin(std::uint32_t) override {}
     void draw(GpuTexture*, const std::optional<PixelArea>&, std::span<const Vertex>, std::span<const int>) override {}
     void end() override {}
