@@ -5,13 +5,13 @@
 
 namespace {
 
-// An installed game has its assets beside it, a built one in the folder above.
+// An installed game has its assets beside it, a built one in the folder above. Empty where there are none.
 std::filesystem::path findAssets(const std::filesystem::path& program)
 {
     for (const std::filesystem::path& folder : {program / "assets", program / "../assets"})
         if (std::filesystem::exists(folder / "res"))
             return folder;
-    return program / "assets";
+    return {};
 }
 
 } // namespace
@@ -20,6 +20,10 @@ int main(int, char**)
 {
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
+    if (assets.empty()) {
+        trace("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
+        return 1;
+    }
     Mossbud::Splash splash = Mossbud::readSplash(assets);
     LocalStorage storage(device.dataFolder());
     CurlHttpClient http;
