@@ -1,6 +1,7 @@
 #include "app/Mossbud.h"
 #include "base/Log.h"
 #include "platform/CurlHttpClient.h"
+#include "platform/Files.h"
 #include "platform/SystemDevice.h"
 
 namespace {
@@ -24,8 +25,13 @@ int main(int, char**)
         trace("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
         return 1;
     }
+    const std::filesystem::path dataFolder = device.dataFolder();
+    if (!lockFolder(dataFolder)) { // each would overwrite what the other has won
+        trace("The game is running already.");
+        return 1;
+    }
     Mossbud::Splash splash = Mossbud::readSplash(assets);
-    LocalStorage storage(device.dataFolder());
+    LocalStorage storage(dataFolder);
     CurlHttpClient http;
     Worker worker(2);
     const Ref<Window> window = Window::open({.title = "Mossbud"});
