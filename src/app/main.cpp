@@ -1,17 +1,18 @@
 #include "app/Mossbud.h"
 #include "base/Log.h"
 #include "platform/CurlHttpClient.h"
+#include "platform/Files.h"
 #include "platform/SystemDevice.h"
 
 namespace {
 
-// An installed game has its assets beside it, a built one in the folder above.
+// An installed game has its assets beside it, a built one in the folder above. Empty where there are none.
 std::filesystem::path findAssets(const std::filesystem::path& program)
 {
     for (const std::filesystem::path& folder : {program / "assets", program / "../assets"})
         if (std::filesystem::exists(folder / "res"))
             return folder;
-    return program / "assets";
+    return {};
 }
 
 } // namespace
@@ -20,8 +21,17 @@ int main(int, char**)
 {
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
+    if (assets.empty()) {
+        trace("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
+        return 1;
+    }
+    const std::filesystem::path dataFolder = device.dataFolder();
+    if (!lockFolder(dataFolder)) { // each would overwrite what the other has won
+        trace("The game is running already.");
+        return 1;
+    }
     Mossbud::Splash splash = Mossbud::readSplash(assets);
-    LocalStorage storage(device.dataFolder());
+    LocalStorage storage(dataFolder);
     CurlHttpClient http;
     Worker worker(2);
     const Ref<Window> window = Window::open({.title = "Mossbud"});

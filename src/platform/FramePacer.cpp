@@ -6,6 +6,7 @@
 namespace {
 
 constexpr double SLACK = 0.004; // the display may be a little early
+constexpr double LONGEST_FRAME = 2;
 
 } // namespace
 
@@ -25,6 +26,12 @@ FramePacer::FramePacer(double displayRate)
 double FramePacer::wait(double now) const { return std::max({0.0, mDue - SLACK - now, mShown + mSkipped - now}); }
 
 // A late frame moves all that follow: nothing is made up for.
-void FramePacer::begin(double now) { mDue = std::max(mDue, now - SLACK) + mPeriod; }
+void FramePacer::begin(double now)
+{
+    mDue = std::max(mDue, now - SLACK) + mPeriod;
+    mBegan = now;
+}
 
 void FramePacer::end(double now) { mShown = now; }
+
+bool FramePacer::hasStalled(double now) const { return mBegan >= 0 && now - mBegan > LONGEST_FRAME; }

@@ -11,8 +11,12 @@ public:
     void begin(double now);
     void end(double now); // the frame has been shown
 
+    // Whether the program stood still since the last frame began: stopped, or held by a window that is being dragged.
+    bool hasStalled(double now) const;
+
 private:
     double mPeriod = 1 / 60.0;
     double mSkipped = 0; // of the display's time between two frames, when its rate is a multiple of ours
     double mDue = 0, mShown = 0;
+    double mBegan = -1; // none yet
 };

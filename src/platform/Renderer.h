@@ -64,6 +64,7 @@ public:
         return texture;
     }
     PixelArea size() const override { return mSize; }
+    void resize(int width, int height) { mSize = {0, 0, width, height}; }
     void begin(std::uint32_t) override {}
     void draw(GpuTexture*, const std::optional<PixelArea>&, std::span<const Vertex>, std::span<const int>) override {}
     void end() override {}

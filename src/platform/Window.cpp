@@ -74,6 +74,10 @@ void Window::run()
     for (bool goesOn = true; goesOn;) {
         // What the player does meanwhile is taken up at the last moment and shows in this very frame.
         std::this_thread::sleep_for(std::chrono::duration<double>(pacer.wait(seconds())));
+        if (mActive && pacer.hasStalled(seconds())) { // or the game would make up for it in one leap
+            setActive(false);
+            setActive(true);
+        }
         pacer.begin(seconds());
         goesOn = step();
         pacer.end(seconds());

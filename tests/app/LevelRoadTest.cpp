@@ -7,6 +7,7 @@
 #include "framework/configs/ConfigFramework.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/game/AppStateManager.h"
+#include "framework/game/SceneManager.h"
 #include "framework/game/ScreenData.h"
 #include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -187,6 +188,30 @@ TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)
     ASSERT_TRUE(core());
     EXPECT_NE(core(), playing);
     EXPECT_EQ(core()->level()->mId, playing->level()->mId);
+}
+
+TEST_F(LevelRoadTest, ALevelFitsAWindowThatChangesItsShape)
+{
+    start();
+    passUntilReady();
+    const auto& stage = SceneManager::getInstance().getSceneStage();
+    const auto& hud = static_cast<CoreGameView&>(*core()->mView).mHud->getView();
+    int matches = 0;
+    for (const auto& [width, height] : {std::pair(768, 960), {640, 1136}, {640, 960}}) {
+        static_cast<SilentRenderer&>(window->renderer()).resize(width, height);
+        window->dispatchEventWith(Window::RESIZE);
+        for (const Point corner :
+             {Point{1, 1}, Point{width - 1., 1}, Point{1, height - 1.}, Point{width - 1., height - 1.}})
+            EXPECT_NE(stage->hitTest(corner), stage.get())
+                << width << " x " << height << ": nothing at " << corner.x << ", " << corner.y;
+        EXPECT_LT(hud->bounds(stage.get()).x, 20);
+        EXPECT_GE(hud->bounds(stage.get()).x, 0);
+        EXPECT_NEAR(hud->bounds(stage.get()).right(), width, 20);
+
+        draw(AutoTest(board().game()).findBestMatch());
+        EXPECT_EQ(board().game().mMatches, ++matches);
+        passUntilReady();
+    }
 }
 
 // LEVELS=500 plays so many, and watches the memory.

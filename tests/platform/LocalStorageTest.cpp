@@ -1,6 +1,7 @@
 #include "platform/LocalStorage.h"
 #include "platform/Date.h"
 #include "platform/Digest.h"
+#include "platform/Files.h"
 #include "platform/Random.h"
 
 #include <csignal>
@@ -202,6 +203,23 @@ TEST_F(LocalStorageTest, HoldsTheOldOrTheNewWheneverTheProcessEnds)
     EXPECT_FALSE(fs::exists(folder / "profile.json.damaged"));
     std::printf("%d contents written, ended %d times between the two renames\n", *written, betweenTheSteps);
     munmap(const_cast<int*>(written), sizeof(int));
+}
+
+TEST_F(LocalStorageTest, AFolderBelongsToOneCopyOfTheProgram)
+{
+    EXPECT_TRUE(lockFolder(folder)); // it isn't there
+    fs::create_directories(folder);
+    const auto anotherCopyGetsIt = [&] {
+        const pid_t copy = fork();
+        if (copy == 0)
+            _exit(lockFolder(folder) ? 1 : 0);
+        int status = 0;
+        waitpid(copy, &status, 0);
+        return WEXITSTATUS(status) == 1;
+    };
+    EXPECT_TRUE(anotherCopyGetsIt());
+    EXPECT_TRUE(lockFolder(folder)); // that one has ended
+    EXPECT_FALSE(anotherCopyGetsIt());
 }
 
 TEST(Digest, AgreesWithTheRestOfTheWorld)

@@ -32,6 +32,17 @@ TEST(FramePacer, HoldsSixtyFramesOnEveryDisplay)
     }
 }
 
+TEST(FramePacer, KnowsWhenTheProgramStoodStill)
+{
+    FramePacer pacer;
+    EXPECT_FALSE(pacer.hasStalled(100)); // it has only begun
+    pacer.begin(100);
+    EXPECT_FALSE(pacer.hasStalled(101)); // a slow frame
+    EXPECT_TRUE(pacer.hasStalled(110));
+    pacer.begin(110);
+    EXPECT_FALSE(pacer.hasStalled(110.02));
+}
+
 TEST(Window, PassesOnEveryEventInOrder)
 {
     Canvas canvas;

@@ -45,7 +45,15 @@ void AppStateManager::init()
 void AppStateManager::start()
 {
     SceneManager::getInstance().getSceneStage()->addChild(mMainSprite);
+    AppManager::getInstance().getStage()->addEventListener(Window::RESIZE, Listener(this, &AppStateManager::fitWindow));
     ActionsManager::getInstance().handleAction(ScreenData::ID_PRELOADER);
+}
+
+void AppStateManager::fitWindow()
+{
+    mMainSprite->setPosition(GameSettings::sStageOffsetX, GameSettings::sStageOffsetY);
+    for (const Ref<KSScreen>& screen : mScreens)
+        screen->mView->fitWindow();
 }
 
 bool AppStateManager::handleAction(std::string_view action, const Value& data)

@@ -78,6 +78,7 @@ private:
 
     void changeScreen(Change change);
     void onFrame();
+    void fitWindow(); // comes after the scene manager, which knows the new measures
     void nextChange();
     void startChange(Change change);
     void finishChange(const Change& change);

@@ -1,8 +1,8 @@
 // Covers a screen while its assets load.
 #pragma once
 
-#include "framework/configs/GameSettings.h"
 #include "framework/graphics/ProgressBar.h"
+#include "framework/utils/KSUtilsDisplay.h"
 
 class EmptyLoadingBar : public Container {
 public:
@@ -11,8 +11,7 @@ public:
 
     void init() override
     {
-        const auto background = addChild(create<Quad>(GameSettings::sGameWidthScreen, GameSettings::sGameHeightScreen));
-        background->setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
+        addChild(KSUtils::createVeil());
         mProgressBar = addChild(create<ProgressBar>(LOADING_BAR_WIDTH, LOADING_BAR_HEIGHT));
         mProgressBar->setPosition(LOADING_BAR_X, LOADING_BAR_Y);
     }

@@ -2,7 +2,6 @@
 
 #include "framework/configs/GameSettings.h"
 #include "scene/NineSliceImage.h"
-#include "scene/Quad.h"
 #include "scene/motion/KSJuggler.h"
 
 #include <cmath>
@@ -111,6 +110,13 @@ Point KSUtils::getDisplayObjectGlobalCenter(const DisplayObject& object, bool on
 {
     const Point center = object.localToGlobal({object.width() / 2, object.height() / 2});
     return onCanvas ? center - Point{GameSettings::sStageOffsetX, GameSettings::sStageOffsetY} : center;
+}
+
+Ref<Quad> KSUtils::createVeil(std::uint32_t color)
+{
+    const auto veil = create<Quad>(GameSettings::BG_WIDTH, GameSettings::BG_HEIGHT, color);
+    veil->setPosition(-GameSettings::BG_OFFSET_X, -GameSettings::BG_OFFSET_Y);
+    return veil;
 }
 
 double KSUtils::getLeftDrawOffsetX() { return std::max(-GameSettings::sStageOffsetX, -GameSettings::BG_OFFSET_X); }

@@ -4,6 +4,7 @@
 #include "framework/graphics/GameSprite.h"
 #include "framework/utils/KSUtils.h"
 #include "scene/Container.h"
+#include "scene/Quad.h"
 #include "scene/TextField.h"
 #include "scene/TextureAtlas.h"
 #include "scene/controls/Label.h"
@@ -41,6 +42,9 @@ Ref<Tween> getColourTween(std::uint32_t from, std::uint32_t to, double seconds, 
 // Grows and shrinks, about its centre if it shall.
 Ref<Tween> doPulse(const Ref<DisplayObject>& object, Juggler& juggler, bool center = true, double seconds = 0.5,
                    int repeatCount = 0, double scale = 1.4);
+
+// Covers all that a window of any shape shows of the canvas.
+Ref<Quad> createVeil(std::uint32_t color = 0xFFFFFF);
 
 // Places. The canvas begins at the stage offset.
 Point getDisplayObjectGlobalCenter(const DisplayObject& object, bool onCanvas = true);

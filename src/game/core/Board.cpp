@@ -70,6 +70,11 @@ BoardGame::Level Board::levelOf(const ObjectivesDef& def)
 void Board::initBackground()
 {
     mImgBg = mLayerGame->addChild(create<Image>(AssetManager::getTextureByID(mLevel->mImgBg)));
+    fitBackground();
+}
+
+void Board::fitBackground()
+{
     mImgBg->setPosition(-Config::BG_OFFSET_X, -Config::BG_OFFSET_Y); // the canvas is its middle
     mImgBg->setWidth(Config::BG_WIDTH);
     mImgBg->setHeight(Config::BG_HEIGHT);
@@ -85,6 +90,12 @@ void Board::initHud(const Ref<DisplayObject>& view, BoardHud& hud)
     if (autoTesting())
         hud.setPet();
     mOwner.calloutEvent("EVENT_HUD_TRANISION_COMPLETE");
+    mBoardAnim->cachePetPos();
+}
+
+void Board::fitWindow()
+{
+    fitBackground();
     mBoardAnim->cachePetPos();
 }
 

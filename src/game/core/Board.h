@@ -82,6 +82,7 @@ public:
     ~Board() override;
     void init() override;
     void initHud(const Ref<DisplayObject>& view, BoardHud& hud); // a board without one plays as well
+    void fitWindow();                                            // after the HUD
     void startGame();
 
     void update(double seconds);
@@ -146,6 +147,7 @@ private:
     static Value parseLevel(const ObjectivesDef& level);
     static BoardGame::Level levelOf(const ObjectivesDef& def);
     void initBackground();
+    void fitBackground();
     void decideLevel();
     void endLevel();
 

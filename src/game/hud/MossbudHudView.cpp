@@ -17,12 +17,12 @@ constexpr double PAUSE_BTN_OFFSET_X = 5, PAUSE_BTN_OFFSET_Y = 75;
 void MossbudHudView::init()
 {
     mBgImg = addChild(AssetManager::getScale9Images(Ids::IMG_CORE_BASE_ID));
-    HudView::init();
-    mPauseBtn = addChild(create<KSButton>(std::string(MossbudHudDefinition::BTN_ID_PAUSE),
-                                          AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_UP_ID), "",
-                                          AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_DOWN_ID)));
-    mPauseBtn->setPosition(-Config::sStageOffsetX + PAUSE_BTN_OFFSET_X, -Config::sStageOffsetY + PAUSE_BTN_OFFSET_Y);
+    mPauseBtn = create<KSButton>(std::string(MossbudHudDefinition::BTN_ID_PAUSE),
+                                 AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_UP_ID), "",
+                                 AssetManager::getTextureByID(Ids::IMG_CORE_PAUSE_BTN_DOWN_ID));
     mPauseBtn->mTouchPadding = static_cast<int>(mPauseBtn->width());
+    HudView::init();
+    addChild(mPauseBtn);
 }
 
 void MossbudHudView::setPauseCallback(const Callback<>& onPause)
@@ -33,6 +33,7 @@ void MossbudHudView::setPauseCallback(const Callback<>& onPause)
 
 void MossbudHudView::positionHudComponents()
 {
+    mPauseBtn->setPosition(-Config::sStageOffsetX + PAUSE_BTN_OFFSET_X, -Config::sStageOffsetY + PAUSE_BTN_OFFSET_Y);
     mBgImg->setPosition(-Config::sStageOffsetX + PAD_X, -Config::sStageOffsetY + PAD_Y);
     double right = mBgImg->x;
     for (const auto& [id, controller] : mHudController.getCompControllers()) {

@@ -4,6 +4,7 @@
 #include "framework/assetSystem/Ids.h"
 #include "framework/configs/GameSettings.h"
 #include "framework/platform/AppManager.h"
+#include "framework/utils/KSUtilsDisplay.h"
 #include "screens/controls/ControlLabelFactory.h"
 
 namespace {
@@ -33,8 +34,7 @@ Ref<Tween> move(const Ref<DisplayObject>& object, std::string_view property, dou
 void CalloutMossSpeech::init()
 {
     KSCallout::init();
-    mAlphaQuad = addChild(create<Quad>(GameSettings::sGameWidthScreen, GameSettings::sGameHeightScreen, 0));
-    mAlphaQuad->setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
+    mAlphaQuad = addChild(KSUtils::createVeil(0));
     mMonsterImg = addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_TUTORIAL_CHAR_ID));
     mMonsterImg->pivotX = mMonsterImg->width() / 2;
     mMonsterImg->pivotY = mMonsterImg->height() / 2;

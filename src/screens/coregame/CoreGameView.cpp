@@ -36,6 +36,14 @@ void CoreGameView::initHud()
 
 void CoreGameView::update() { mBoard->update(mGame.mElapsedTime); }
 
+void CoreGameView::fitWindow()
+{
+    if (!mHud) // still loading
+        return;
+    mHud->getView()->positionHudComponents();
+    mBoard->fitWindow();
+}
+
 KSView::CalloutTarget CoreGameView::getCalloutTarget(std::string_view targetId, int cell)
 {
     return mBoard->getCalloutTarget(targetId, cell);

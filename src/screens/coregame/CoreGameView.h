@@ -15,6 +15,7 @@ public:
     void initPostLoading() override;
 
     void update() override;
+    void fitWindow() override;
     void handleTouch(TouchEvent& event) override { mBoard->handleTouch(event); }
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 

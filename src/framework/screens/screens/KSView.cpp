@@ -4,7 +4,7 @@
 #include "framework/configs/GameSettings.h"
 #include "framework/graphics/ButtonId.h"
 #include "framework/screens/screens/KSScreen.h"
-#include "scene/Quad.h"
+#include "framework/utils/KSUtilsDisplay.h"
 
 void KSView::init()
 {
@@ -75,9 +75,8 @@ void KSView::positionObjectsToFinalPosition()
 void KSView::addAlphaQuad()
 {
     constexpr std::uint32_t BLACK = 0;
-    mAlphaLayer->addChild(create<Quad>(GameSettings::sGameWidthScreen, GameSettings::sGameHeightScreen, BLACK));
+    mAlphaLayer->addChild(KSUtils::createVeil(BLACK));
     mAlphaLayer->alpha = mSceneScreen.mDefinition->mAlphaBg;
-    mAlphaLayer->setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
 }
 
 void KSView::handleInputEvent(Event& event) { handleInput(event.target()); }
