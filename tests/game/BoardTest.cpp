@@ -128,6 +128,10 @@ protected:
             std::make_unique<PlayedBoard>(PlayedBoard::levelOf(Value::Record{{"blocks", blocks}}, {.mNumTurns = 10}));
         played->board->startGame();
         played->runUntilReady();
+        listen();
+    }
+    void listen()
+    {
         played->stage->addEventListener(TouchEvent::TOUCH, Listener(played->board.get(), [this](Event& event) {
                                             played->board->handleTouch(static_cast<TouchEvent&>(event));
                                         }));
@@ -180,6 +184,33 @@ TEST_F(Swipe, SecondFingerDisturbsNothing)
     touch(0, TouchPhase::Ended, at(72));
     EXPECT_EQ(played->board->getNumInvalidMatches(), 1);
     EXPECT_EQ(played->board->game().mTurnsRemaining, 9);
+}
+
+// The next path may begin before the last match has gone. Whatever ends it then, the match goes on.
+TEST_F(Swipe, HastyFingerHoldsUpNoMatch)
+{
+    played->draw({36, 37, 38});
+    touch(0, TouchPhase::Began, at(0));
+    played->stage->cancelTouches(); // the phone rings
+    ASSERT_TRUE(played->runUntilReady());
+    EXPECT_EQ(played->board->game().mMatches, 1);
+
+    played->draw(AutoTest(played->board->game()).findBestMatch());
+    touch(0, TouchPhase::Began, at(0));
+    played->end(true);
+    EXPECT_TRUE(played->runUntil([&] { return played->isOver; }));
+}
+
+// While something lies over the board it doesn't hear of fingers that go.
+TEST_F(Swipe, AnyFingerDrawsOnceTheOthersHaveGone)
+{
+    touch(2, TouchPhase::Began, at(36));
+    played->stage->removeEventListeners(TouchEvent::TOUCH);
+    touch(2, TouchPhase::Ended, at(36));
+    listen();
+    touch(1, TouchPhase::Began, at(36));
+    touch(1, TouchPhase::Moved, at(38));
+    EXPECT_EQ(path(), (CellList{36, 37, 38}));
 }
 
 // A level that shows a pet's power begins with it, however quick the player is.

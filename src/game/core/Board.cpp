@@ -204,9 +204,9 @@ void Board::onObjectiveBannerComplete()
 // What is under way ends first; then the board settles, and the level's end begins.
 void Board::decideLevel()
 {
-    mGameOver = true;
-    if (mFinger)
+    if (canAcceptMatches())
         dropPath();
+    mGameOver = true;
     const bool waits = mState == STATE_SPREAD_POLLUTION || mState == STATE_NO_MOVES || mState == STATE_POWER_ACTIVATE;
     const bool isAtRest = isIdle() && !waits;
     mState = STATE_RESOLVE_LAST_MATCH;

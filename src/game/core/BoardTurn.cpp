@@ -34,16 +34,22 @@ void Board::handleTouch(TouchEvent& event)
                 mBlitzLogic->doScoreSkip();
             return;
         }
-        // One finger draws; whatever else touches the board meanwhile is a hand that holds the phone.
-        if (touch.phase == TouchPhase::Began && !mFinger)
+        // One finger draws; whatever else touches the board meanwhile is a hand that holds the phone. That it has gone
+        // isn't heard while something lies over the board.
+        const bool isStillDown = std::ranges::any_of(event.touches(), [&](const Touch& each) {
+            return each.id == mFinger && each.phase != TouchPhase::Hover;
+        });
+        if (touch.phase == TouchPhase::Began && !isStillDown)
             mFinger = touch.id;
         if (mFinger != touch.id)
             return;
         if (touch.phase == TouchPhase::Ended)
             mFinger.reset();
+        if (!canAcceptMatches() || mPetComing)
+            return;
         if (touch.cancelled)
             dropPath();
-        else if (canAcceptMatches() && !mPetComing)
+        else
             handleTouchMatching(touch.phase, touch.location(mGame->mCells.get()),
                                 touch.previousLocation(mGame->mCells.get()));
     }
