@@ -213,6 +213,26 @@ TEST_F(Swipe, AnyFingerDrawsOnceTheOthersHaveGone)
     EXPECT_EQ(path(), (CellList{36, 37, 38}));
 }
 
+// Documents name the cell, and levels the moment.
+TEST_F(Swipe, CalloutsPointAtNothingThatIsNotThere)
+{
+    Board& board = *played->board;
+    const auto pointsAtNothing = [&](std::string_view target, int cell) {
+        return std::holds_alternative<std::monostate>(board.getCalloutTarget(target, cell));
+    };
+    EXPECT_TRUE(pointsAtNothing("TARGET_CORE_SINGLE_BERRY", -1));
+    EXPECT_TRUE(pointsAtNothing("TARGET_CORE_SINGLE_BERRY", BoardLogic::NUM_BLOCKS));
+    EXPECT_FALSE(pointsAtNothing("TARGET_CORE_SINGLE_BERRY", 40));
+    EXPECT_FALSE(pointsAtNothing("TARGET_CORE_CURSOR", 36));
+    EXPECT_TRUE(path().empty());
+
+    played->draw({36, 37, 38, 39, 40, 41, 42, 43, 44});
+    const CellList match = path();
+    EXPECT_TRUE(pointsAtNothing("TARGET_CORE_CURSOR", 0));
+    EXPECT_TRUE(pointsAtNothing("TARGET_CORE_MATCH", 0));
+    EXPECT_EQ(path(), match);
+}
+
 // A level that shows a pet's power begins with it, however quick the player is.
 TEST(Board, FirstMoveWaitsForThePetThatItIsAbout)
 {

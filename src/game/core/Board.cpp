@@ -282,11 +282,11 @@ Board::CalloutTarget Board::getCalloutTarget(std::string_view target, int cell)
     const auto area = [](const std::optional<Rectangle>& rectangle) {
         return rectangle ? CalloutTarget(*rectangle) : CalloutTarget();
     };
-    if (target == "TARGET_CORE_MATCH")
+    if (target == "TARGET_CORE_MATCH" && isIdle()) // else it would be gone before the player sees it
         return area(mHint->getCalloutHintRect());
-    if (target == "TARGET_CORE_CURSOR")
+    if (target == "TARGET_CORE_CURSOR" && isIdle())
         return area(mHint->showCursorMatch(cell));
-    if (target == "TARGET_CORE_SINGLE_BERRY")
+    if (target == "TARGET_CORE_SINGLE_BERRY" && cell >= 0 && cell < BoardLogic::NUM_BLOCKS)
         return area(mHint->getSinlgeBlockRect(cell));
     if (target == "TARGET_CORE_OIL")
         return area(mHint->getOilRect());

@@ -106,6 +106,7 @@ std::optional<Rectangle> Hint::showCursorMatch(int start)
     finishCursor();
     if (const CellList* match = mBoard.mBoardLogic.findMatch(start, B::MIN_MATCH_SIZE))
         mCursorBlocksPositions = LongestPath(*match).cells();
+    mBoard.mBoardLogic.resetMatches();
     if (mCursorBlocksPositions.empty())
         return std::nullopt;
     animateCursor();
