@@ -197,6 +197,20 @@ TEST_F(HudTest, OnlyTheLatestPetLives)
     EXPECT_EQ(second->getAnim()->armature()->display()->brightness, 0);
 }
 
+// Another screen has shown a pet meanwhile.
+TEST_F(HudTest, PowerComesWithoutThePetToo)
+{
+    open();
+    hud->setPet();
+    ASSERT_TRUE(hud->getPetHud().getPetView().getPetAnim());
+    PetAnimController::getPetAnim(PetConfig::ID_PET_FAMILY_2, hud->getPetHud().getSkeletonClock());
+    int activated = 0;
+    hud->doPowerActivatePreAnim();
+    hud->doPowerActivate({}, [&] { ++activated; });
+    framesUntil([&] { return activated > 0; });
+    EXPECT_EQ(activated, 1);
+}
+
 TEST_F(HudTest, BannersCallBackOnceAfterTheyHaveGone)
 {
     const auto juggler = create<Juggler>();

@@ -93,7 +93,8 @@ void MossbudHudController::doPowerActivatePreAnim()
 
 void MossbudHudController::doPowerActivate(Callback<> onJump, Callback<> onComplete)
 {
-    if (getPetHud().getPetView().getPetAnim())
+    // Another screen may have shown a pet meanwhile, and only the latest lives.
+    if (const Ref<PetAnim>& pet = getPetHud().getPetView().getPetAnim(); pet && !pet->isDisposed())
         getPetHud().getPetView().doPowerActivate(std::move(onJump), onComplete);
     else
         BoardHud::doPowerActivate(std::move(onJump), std::move(onComplete));
