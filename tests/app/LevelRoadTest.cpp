@@ -190,6 +190,20 @@ TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)
     EXPECT_EQ(core()->level()->mId, playing->level()->mId);
 }
 
+// A board that has been taken away has no oil left.
+TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
+{
+    start();
+    win(1, 3, 1);
+    start();
+    const Ref<CoreGameScreen> left = core();
+    ASSERT_TRUE(left->level()->hasRequirement(ObjectivesConfig::REQ_OIL));
+    passUntilReady();
+    start();
+    ASSERT_NE(core(), left);
+    EXPECT_FALSE(left->mEndGameData->success());
+}
+
 TEST_F(LevelRoadTest, ALevelFitsAWindowThatChangesItsShape)
 {
     start();

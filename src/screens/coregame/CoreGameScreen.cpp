@@ -52,7 +52,8 @@ void CoreGameScreen::onLoadingComplete()
 void CoreGameScreen::update()
 {
     KSScreen::update();
-    mObjectivesManager->update();
+    if (!isDisposed()) // a board that has been taken away has nothing left to clear
+        mObjectivesManager->update();
 }
 
 // -- Pauses --
