@@ -14,11 +14,9 @@ Ref<ParticleSystem> addParticles(int particleId, int imageId, Container& parent,
     return system;
 }
 
-Ref<ParticleSystem> ParticlePool::take(Container& parent, Juggler& juggler, int childIndex, std::size_t first,
-                                       std::size_t stride)
+Ref<ParticleSystem> ParticlePool::take(Container& parent, Juggler& juggler, int childIndex)
 {
-    for (std::size_t i = first; i < mSystems.size(); i += stride) {
-        Ref<ParticleSystem>& system = mSystems[i];
+    for (Ref<ParticleSystem>& system : mSystems) {
         if (!system)
             return system = addParticles(mParticleId, mImageId, parent, juggler, childIndex);
         if (isFree(*system)) {

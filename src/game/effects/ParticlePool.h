@@ -19,9 +19,8 @@ public:
     }
 
     // A visible one that waits to be placed and started. It stays where it was first added. None when all are busy, or
-    // when the effect isn't loaded. With a stride only every so many places count, from the first one on.
-    Ref<ParticleSystem> take(Container& parent, Juggler& juggler, int childIndex = -1, std::size_t first = 0,
-                             std::size_t stride = 1);
+    // when the effect isn't loaded.
+    Ref<ParticleSystem> take(Container& parent, Juggler& juggler, int childIndex = -1);
     void dispose();
 
 private:
