@@ -204,6 +204,16 @@ TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
     EXPECT_FALSE(left->mEndGameData->success());
 }
 
+TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
+{
+    start();
+    passUntilReady();
+    for (const Ref<Block>& block : board().game().mCells->mBlocks)
+        block->reset(block->mPos, BoardConstants::COLOR_OBSTACLE);
+    core()->doMoreTurns(5);
+    EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
+}
+
 TEST_F(LevelRoadTest, ALevelFitsAWindowThatChangesItsShape)
 {
     start();

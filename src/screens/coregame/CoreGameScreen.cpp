@@ -165,8 +165,8 @@ void CoreGameScreen::onLevelComplete()
 
 void CoreGameScreen::doMoreTurns(int numExtraTurns)
 {
-    board().doMoreTurns(numExtraTurns);
     mObjectivesManager->resetAfterMoreTurns();
+    board().doMoreTurns(numExtraTurns); // which may find no move, and end the level again
 }
 
 // -- What the board wants to know or to show --
