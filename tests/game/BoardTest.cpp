@@ -320,6 +320,15 @@ TEST(Board, MatchOfTrappedBerriesThatStay)
     EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
 }
 
+TEST(Board, BonusRunEndsWhereNothingCanPop)
+{
+    PlayedBoard played(
+        PlayedBoard::levelOf(Value::Record{{"tiles", Value::List(BoardLogic::NUM_BLOCKS, " ")}}, {.mNumTurns = 5}));
+    played.board->startGame();
+    played.end(true);
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+}
+
 TEST(Board, WithoutAnyMoveTheLevelIsLost)
 {
     Value::List tiles(BoardLogic::NUM_BLOCKS, "R");

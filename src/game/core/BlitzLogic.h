@@ -32,8 +32,8 @@ public:
 
     // The count-up.
     bool isCountingUp() const { return mScoreState != STATE_SCORE_NONE; }
-    void update(double seconds);
-    void doScoreSkip(); // the player touches the board: to the final score, then to the end
+    void update(double seconds); // every frame
+    void doScoreSkip();          // the player touches the board: to the final score, then to the end
 
     // A pattern for one match: a cell with its neighbours, a column, a row, or cells of one colour. Empty when there
     // is nothing left to take.

@@ -121,8 +121,7 @@ void Board::update(double seconds)
     }
     mBlockFallAudioTimer = std::max(0.0, mBlockFallAudioTimer - seconds);
     mHint->update(seconds, mLevel->mHintEnabled && canAcceptMatches(), mOwner.isCalloutOnScreen());
-    if (mState == STATE_BLITZ_COUNT_UP)
-        mBlitzLogic->update(seconds);
+    mBlitzLogic->update(seconds);
     mBoardAnim->update(seconds);
 }
 

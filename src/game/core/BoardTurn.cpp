@@ -29,16 +29,15 @@ void Board::handleTouch(TouchEvent& event)
         if (touch.phase == TouchPhase::Ended && isIdle())
             touchPet();
     } else if (touch.target == mImgBg || mFinger == touch.id) {
-        if (mState == STATE_BLITZ_COUNT_UP) {
+        if (mBlitzLogic->isCountingUp()) {
             if (touch.phase == TouchPhase::Ended)
                 mBlitzLogic->doScoreSkip();
             return;
         }
         // One finger draws; whatever else touches the board meanwhile is a hand that holds the phone. That it has gone
         // isn't heard while something lies over the board.
-        const bool isStillDown = std::ranges::any_of(event.touches(), [&](const Touch& each) {
-            return each.id == mFinger && each.phase != TouchPhase::Hover;
-        });
+        const bool isStillDown = std::ranges::any_of(
+            event.touches(), [&](const Touch& each) { return each.id == mFinger && each.phase != TouchPhase::Hover; });
         if (touch.phase == TouchPhase::Began && !isStillDown)
             mFinger = touch.id;
         if (mFinger != touch.id)
