@@ -320,6 +320,18 @@ TEST(Board, MatchOfTrappedBerriesThatStay)
     EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
 }
 
+TEST(Board, ItsOwnerSaysWhenThePlayerIsRemindedOfTheGoal)
+{
+    struct Reminded : PlayedBoard {
+        using PlayedBoard::PlayedBoard;
+        Struggle struggleBegins() const override { return {.turnsLeft = 0.9}; }
+    } played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 10}));
+    played.board->startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    played.draw(AutoTest(played.board->game()).findBestMatch());
+    EXPECT_EQ(std::ranges::count(played.events, "EVENT_CORE_POST_MATCH_CRAP_PLAYER"), 1);
+}
+
 TEST(Board, BonusRunEndsWhereNothingCanPop)
 {
     PlayedBoard played(

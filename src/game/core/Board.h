@@ -55,6 +55,10 @@ public:
     // Tutorials.
     virtual void calloutEvent(std::string_view /*event*/) {}
     virtual bool isCalloutOnScreen() const { return false; }
+    struct Struggle { // no more than this share of the turns, and still this share of the goal
+        double turnsLeft = 0.5, goalLeft = 0.5;
+    };
+    virtual Struggle struggleBegins() const { return {}; } // from then on the player is reminded of the goal
 };
 
 class Board : public Container, public TouchedBoard {

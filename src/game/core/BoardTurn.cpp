@@ -11,10 +11,9 @@ using Next = BoardGame::Next;
 namespace {
 
 constexpr int MIN_PATH = 3;
-constexpr double MOST_UNCERTAIN = 90;                             // pixels from where the finger was; a cell's width
-constexpr int CONSECUTIVE_MATCHES_LOST = 10;                      // by an invalid path
-constexpr int FIRST_WARNING = 3;                                  // turns left
-constexpr double STRUGGLING_TURNS = 0.5, STRUGGLING_TARGET = 0.5; // shares of the level that are still left
+constexpr double MOST_UNCERTAIN = 90;        // pixels from where the finger was; a cell's width
+constexpr int CONSECUTIVE_MATCHES_LOST = 10; // by an invalid path
+constexpr int FIRST_WARNING = 3;             // turns left
 
 void play(int sound, double volume = 1) { AudioManager::getInstance().playSound(sound, 0, 0, volume); }
 
@@ -305,8 +304,9 @@ void Board::doMatch(CellList& matches, bool decrementTurns)
 
 void Board::checkForCrapPlayerCallout() const
 {
-    if (mLevel->mNumTurns != BoardGame::NO_LIMIT && mGame->mTurnsRemaining <= mLevel->mNumTurns * STRUGGLING_TURNS
-        && std::trunc(getTargetRemaining()) >= mObjectiveInitialTargetRemaining * STRUGGLING_TARGET)
+    const BoardOwner::Struggle struggle = mOwner.struggleBegins();
+    if (mLevel->mNumTurns != BoardGame::NO_LIMIT && mGame->mTurnsRemaining <= mLevel->mNumTurns * struggle.turnsLeft
+        && std::trunc(getTargetRemaining()) >= mObjectiveInitialTargetRemaining * struggle.goalLeft)
         mOwner.calloutEvent("EVENT_CORE_POST_MATCH_CRAP_PLAYER");
 }
 

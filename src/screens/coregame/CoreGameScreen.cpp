@@ -9,6 +9,7 @@
 #include "metagame/pets/PetController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
+#include "screens/callouts/CalloutConfig.h"
 #include "screens/coregame/CoreGameView.h"
 
 using Goal = ObjectivesConfig;
@@ -180,6 +181,11 @@ void CoreGameScreen::showObjectiveBanner(Callback<> onComplete) { view().showObj
 void CoreGameScreen::showBlitzBanner(const std::string& title, const std::string& subtitle, Callback<> onComplete)
 {
     view().showBlitzBanner(title, subtitle, onComplete);
+}
+
+BoardOwner::Struggle CoreGameScreen::struggleBegins() const
+{
+    return {CalloutConfig::CORE_CRAP_PLAYER_TURNS_PERC, CalloutConfig::CORE_CRAP_PLAYER_REQ_PERC};
 }
 
 // -- The pet --

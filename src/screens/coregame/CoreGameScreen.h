@@ -61,6 +61,7 @@ public:
     void petPowerActivate() override;
     void calloutEvent(std::string_view event) override { mCalloutManager->calloutEvent(event); }
     bool isCalloutOnScreen() const override { return mCalloutManager->calloutOnScreen(); }
+    Struggle struggleBegins() const override;
 
     Ref<ObjectivesManager> mObjectivesManager;
     Ref<EndGameData> mEndGameData; // the same record for all who ask about this play
