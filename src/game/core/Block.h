@@ -106,7 +106,7 @@ public:
     void setCounterPotentialVal(int value, bool enlarge);
     void animateCounterTextField(bool enlarge);
     void addCounterPopAnim();
-    void hideCounter(); // number and glint
+    void hideCounter();                                                 // number and glint
     const Ref<GameSprite>& counterAnim() const { return mCounterAnim; } // the glint; none without a trap
 
     // Shows only what lies above the top of a cell, or only what lies below it: blocks in portals.

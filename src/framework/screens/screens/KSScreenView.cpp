@@ -10,7 +10,7 @@ namespace {
 
 constexpr double LARGEST_SHARE = 0.9;           // of the canvas; what doesn't fit scrolls
 constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
-constexpr double TITLE_MARGIN = 30; // free of the box's corners
+constexpr double TITLE_MARGIN = 30;             // free of the box's corners
 constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
 
 // A single line that is too long gets smaller.
