@@ -1,5 +1,7 @@
 #include "PlayedBoard.h"
 
+#include "configs/Config.h"
+
 #include <gtest/gtest.h>
 
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // of the sanitizer that all tests run under
@@ -300,6 +302,27 @@ TEST(Board, PetLendsItsPower)
     EXPECT_FALSE(game.mPowerController.isActive());
     EXPECT_LT(game.getPetProgress(), 1);
     EXPECT_EQ(std::ranges::count(played.events, "ID_CORE_PET_POWER_USED"), 1);
+}
+
+TEST(Board, PetThatIsAboutToJumpCantBeCalledBack)
+{
+    struct : PlainHud {
+        bool isPet(const DisplayObject*) const override { return true; }
+    } hud;
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 10}), PowerController::TYPE_CROSS_0);
+    Board& board = *played.board;
+    board.initHud(create<Container>(), hud);
+    board.startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    board.forceChargePower();
+    played.draw(AutoTest(board.game()).findBestMatch());
+    ASSERT_EQ(board.getState(), Board::STATE_POWER_ACTIVATE);
+    Config::CHEAT_DEACTIVATE_PET_POWER = true;
+    TouchEvent tap({{.phase = TouchPhase::Ended}});
+    board.handleTouch(tap);
+    Config::CHEAT_DEACTIVATE_PET_POWER = false;
+    EXPECT_TRUE(played.runUntilReady());
+    EXPECT_EQ(board.game().mTurnsRemaining, 9);
 }
 
 // Such a match removes nothing, and the board must go on all the same.

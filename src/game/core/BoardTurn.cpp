@@ -56,7 +56,8 @@ void Board::handleTouch(TouchEvent& event)
 void Board::touchPet()
 {
     const bool isTutorial = !mLevel->mCanDeactivatePetPowerOnFirstAttempt && mOwner.isFirstAttempt();
-    if (Config::CHEAT_DEACTIVATE_PET_POWER && !isTutorial) {
+    const bool isAboutToJump = mState == STATE_POWER_ACTIVATE;
+    if (Config::CHEAT_DEACTIVATE_PET_POWER && !isTutorial && !isAboutToJump) {
         if (mGame->mPowerController.isActive())
             deActivatePower();
         else if (canActivatePet())
