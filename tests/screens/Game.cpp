@@ -2,6 +2,7 @@
 
 #include "framework/assetSystem/AssetLoaderBulk.h"
 #include "framework/assetSystem/Ids.h"
+#include "framework/configs/GameSettings.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/game/SceneManager.h"

@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "framework/assetSystem/TextIds.h"
+#include "framework/configs/GameSettings.h"
 #include "framework/game/Actions.h"
 #include "framework/game/ActionsManager.h"
 #include "framework/game/ScreenData.h"
