@@ -177,6 +177,12 @@ TEST_F(LevelTable, HoldsWhatTheTextsOfLevelsSay)
         EXPECT_TRUE(row.turns == 0 || level(row.level).mNumTurns == row.turns);
     }
 
+    // The finger of the tutorial frees a trapped berry.
+    const auto trapped = start(40);
+    ASSERT_FALSE(strokesFrom(*trapped, 56).empty());
+    EXPECT_TRUE(strokesFrom(*trapped, 56)[0].contains(56));
+    EXPECT_GT(trapped->mCells->block(56).mCounterVal, 0);
+
     // No path comes near the middle of these: it takes the new pet's power.
     const auto buried = start(13), caged = start(26);
     EXPECT_TRUE(buried->mCells->oil(CENTRE).isActive());

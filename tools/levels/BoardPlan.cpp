@@ -92,11 +92,16 @@ void BoardPlan::draw(const Drawings::Drawing& drawing)
             cell = {sign == '-' ? Cell::Open : sign == '=' ? Cell::Closed : sign == ':' ? Cell::Gap : Cell::Rock};
         } else if (holds(PORTAL_ENTRIES, sign) || holds(PORTAL_EXITS, sign)) {
             cell.portal = sign;
-        } else if (const auto color = OILY_COLORS.find(sign); color != std::string_view::npos) {
-            cell.block = COLORS[color];
-            cell.oil = 1;
+        } else if (holds("tT", sign)) {
+            cell.trap = sign == 't' ? 6 : 12;
+            if (!holds(COLORS, cell.block))
+                cell.block = '?';
         } else {
-            cell.block = sign;
+            const auto oily = OILY_COLORS.find(sign);
+            cell.trap = 0;
+            cell.block = oily == std::string_view::npos ? sign : COLORS[oily];
+            if (oily != std::string_view::npos)
+                cell.oil = 1;
         }
     }
 }
@@ -165,12 +170,8 @@ std::string BoardPlan::blockCode(const Cell& cell)
         return "X";
     case 'e':
         return "E";
-    case 't':
-        return "?_C6";
-    case 'T':
-        return "?_C12";
     default:
-        return {cell.block};
+        return cell.block + (cell.trap > 0 ? "_C" + std::to_string(cell.trap) : std::string());
     }
 }
 

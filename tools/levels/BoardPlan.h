@@ -26,6 +26,7 @@ public:
     struct Cell {
         enum Ground { Berry, Rock, Gap, Open, Closed } ground = Berry; // the last three are no part of the field
         char block = '?';                                              // the sign of what stands on it
+        int trap = 0;                                                  // what it asks for when it is trapped
         int oil = 0;                                                   // layers
         char portal = 0;                                               // its sign, if there is one
 

@@ -47,6 +47,9 @@ std::string portal(char sign, Point centre)
 
 std::string block(const BoardPlan::Cell& cell, Point centre)
 {
+    if (cell.trap > 0)
+        return circle(centre, 25, "fill='none' stroke='#1d4fb8' stroke-width='9'")
+            + label(centre, std::to_string(cell.trap), 30, "#1d4fb8");
     if (const auto color = BERRIES.find(cell.block); color != std::string_view::npos)
         return circle(centre, 24, std::string("fill='") + BERRY_COLORS[color] + "'");
     switch (cell.block) {
@@ -58,10 +61,6 @@ std::string block(const BoardPlan::Cell& cell, Point centre)
     case 'e':
         return "<ellipse cx='" + number(centre.x) + "' cy='" + number(centre.y)
             + "' rx='21' ry='28' fill='#fff' stroke='#e08a00' stroke-width='6'/>";
-    case 't':
-    case 'T':
-        return circle(centre, 25, "fill='none' stroke='#1d4fb8' stroke-width='9'")
-            + label(centre, cell.block == 't' ? "6" : "12", 30, "#1d4fb8");
     default:
         return "";
     }

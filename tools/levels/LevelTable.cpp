@@ -25,6 +25,14 @@ std::string_view requirement(Goal goal)
     }
 }
 
+// Those of the other goals belong to their levels.
+std::string_view introduction(Goal goal)
+{
+    return goal == Goal::Destructable ? "ID_CORE_BLOCKER_INTRO"
+        : goal == Goal::TrappedBerrys ? "ID_CORE_FREE_TRAPPED_BERRY"
+                                      : "";
+}
+
 Value entry(const LevelPlan& level, const Trial& trial, bool isFirstOfItsGoal)
 {
     Value::Record fields;
@@ -38,8 +46,9 @@ Value entry(const LevelPlan& level, const Trial& trial, bool isFirstOfItsGoal)
         fields.emplace_back("mEggsTotal", level.eggsTotal());
         fields.emplace_back("mEggsMaxOnBoard", level.eggsAtOnce);
     }
-    if (level.goal == Goal::Destructable && isFirstOfItsGoal)
-        fields.emplace_back("mCallouts", Value::List{"ID_CORE_BLOCKER_INTRO"}); // nobody knows yet how they go
+    if (isFirstOfItsGoal) // nobody knows yet how they go
+        if (const std::string_view callout = introduction(level.goal); !callout.empty())
+            fields.emplace_back("mCallouts", Value::List{callout});
     fields.emplace_back("mLevelConfigOverwrite", writeJson(level.layout()) + "\n");
     return fields;
 }
