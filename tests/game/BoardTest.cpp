@@ -203,6 +203,16 @@ TEST_F(Swipe, HastyFingerHoldsUpNoMatch)
     EXPECT_TRUE(played->runUntil([&] { return played->isOver; }));
 }
 
+TEST_F(Swipe, FadedBerriesComeBackWithTheMatch)
+{
+    Config::CORE_FADE_BLOCKS = true;
+    played->draw({36, 37, 38});
+    EXPECT_TRUE(played->runUntilReady());
+    Config::CORE_FADE_BLOCKS = false;
+    for (const Ref<Block>& block : played->board->game().mCells->mBlocks)
+        EXPECT_EQ(block->alpha, 1) << block->mPos;
+}
+
 // While something lies over the board it doesn't hear of fingers that go.
 TEST_F(Swipe, AnyFingerDrawsOnceTheOthersHaveGone)
 {

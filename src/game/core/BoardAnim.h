@@ -32,8 +32,9 @@ public:
     void animateSelected(Block& block);
     void releaseBlock(Block& block);
     void recheckAllHexBombHighlights(const CellList& cells); // these have one, the others don't
-    void fadeNonValidBlocks(const Block& block);
-    void resetFadedBlocks();
+    void fadeNonValidBlocks(const Block& block);             // those of other colours
+    void unfadeNonValidBlocks();
+    void resetFadedBlocks(); // and releases the path
     void highlightBlocksForPower();
     void removeHighlightBlocksForPower();
     void animateCounterMatchedBlocks(const CellList& matches, const CellList& byPower, const CellList& byBombs,

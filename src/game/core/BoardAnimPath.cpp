@@ -129,6 +129,11 @@ void BoardAnim::resetFadedBlocks()
         cells().setBlockPosition(block(position));
         releaseBlock(block(position));
     }
+    unfadeNonValidBlocks();
+}
+
+void BoardAnim::unfadeNonValidBlocks()
+{
     if (!Config::CORE_FADE_BLOCKS)
         return;
     for (const Ref<Block>& block : cells().mBlocks) {

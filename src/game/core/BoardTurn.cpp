@@ -235,6 +235,7 @@ void Board::releasePath()
     if (!checkForValidMatch())
         return doInvalidMatch();
     mHint->finishCursor();
+    mBoardAnim->unfadeNonValidBlocks();
     if (mGame->mPowerController.isActive() && !autoTesting())
         setState(STATE_POWER_ACTIVATE);
     else
