@@ -15,30 +15,32 @@ std::filesystem::path findAssets(const std::filesystem::path& program)
     return {};
 }
 
+// Whoever started the game by a click sees no terminal.
+int giveUp(const std::string& reason)
+{
+    trace(reason);
+    SystemDevice::showMessage("Mossbud", reason);
+    return 1;
+}
+
 } // namespace
 
 int main(int, char**)
 {
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
-    if (assets.empty()) {
-        trace("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
-        return 1;
-    }
+    if (assets.empty())
+        return giveUp("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
     const std::filesystem::path dataFolder = device.dataFolder();
-    if (!lockFolder(dataFolder)) { // each would overwrite what the other has won
-        trace("The game is running already.");
-        return 1;
-    }
+    if (!lockFolder(dataFolder)) // each would overwrite what the other has won
+        return giveUp("The game is running already.");
     Mossbud::Splash splash = Mossbud::readSplash(assets);
     LocalStorage storage(dataFolder);
     CurlHttpClient http;
     Worker worker(2);
     const Ref<Window> window = Window::open({.title = "Mossbud"});
-    if (!window) {
-        trace("There is no display to show the game on.");
-        return 1;
-    }
+    if (!window)
+        return giveUp("There is no display to show the game on.");
     const auto sound = SoundDevice::open(window->clock());
     const auto game =
         create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash)});

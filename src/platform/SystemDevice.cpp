@@ -35,6 +35,11 @@ std::string preferredLanguage()
 
 } // namespace
 
+void SystemDevice::showMessage(const std::string& title, const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 DeviceInfo SystemDevice::info() const
 {
     DeviceInfo info;

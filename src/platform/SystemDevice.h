@@ -8,6 +8,9 @@ public:
     // The application's name names its folder.
     explicit SystemDevice(std::string application) : mApplication(std::move(application)) {}
 
+    // A message of the system's own, for when the game can't open its window. Returns when the player has read it.
+    static void showMessage(const std::string& title, const std::string& text);
+
     DeviceInfo info() const override;
     std::filesystem::path dataFolder() const override;
     std::filesystem::path programFolder() const override;
