@@ -159,6 +159,18 @@ const Case SPECIAL_CELLS[] = {
 INSTANTIATE_TEST_SUITE_P(SpecialCells, BoardRules, testing::ValuesIn(SPECIAL_CELLS));
 
 // An exit whose blocks slide back over its entry would feed it for ever.
+TEST(BoardFalls, WhatFallsWhereAMatchWasIsStillThere)
+{
+    PicturedGame game(Picture::read("\n\n E\n\n B\n\n B\n\n B\n\n G")[0]);
+    for (const int position : {9, 18, 27})
+        game.mBoardLogic.addBlockToMatchArray(position);
+    game.doMatch(game.mBoardLogic.mMatches, true);
+    EXPECT_EQ(game.getEggCount(true), 1);
+    EXPECT_TRUE(game.doBlocksFinishedRemoveAnimations());
+    EXPECT_EQ(game.mCells->block(27).mColor, BoardConstants::COLOR_EGG);
+    EXPECT_EQ(game.getEggCount(true), 1) << "the level would be won";
+}
+
 TEST(BoardFalls, EndWhenBlocksGoRoundThroughPortals)
 {
     PicturedGame game(Picture::read(R"(

@@ -80,6 +80,7 @@ void BoardGame::doMatch(CellList& matches, bool decrementTurns)
 {
     if (decrementTurns)
         updateTurnsRemaining();
+    mIsPopping = true;
     mPainted = {};
     mWentRound = false;
     mBoardLogic.resolveHexBombBlocks(matches);
@@ -123,6 +124,7 @@ double BoardGame::getEggScore() const { return B::SCORE_PER_EGG * mBoardLogic.ge
 
 bool BoardGame::doBlocksFinishedRemoveAnimations()
 {
+    mIsPopping = false;
     mBoardLogic.resolveVerticals();
     if (mBoardLogic.mFallingBlocks.empty()) {
         mBoardLogic.resetMatches();
@@ -191,6 +193,7 @@ void BoardGame::removeEggs()
 {
     for (const int position : mEggs)
         mBoardLogic.addBlockToMatchArray(position);
+    mIsPopping = true;
     mBoardLogic.setState(B::STATE_RESOLVE_HORIZONTALS);
     mBoardLogic.mEggsToGenerate = getEggsLeftToGenerateOnBoard();
 }
@@ -329,7 +332,7 @@ int BoardGame::getOilCount() const
 int BoardGame::countBlocks(int color) const
 {
     return static_cast<int>(std::ranges::count_if(mCells->mBlocks, [&](const Ref<Block>& block) {
-        return block->mColor == color && !block->mRemove && !mBoardLogic.mMatches.contains(block->mPos);
+        return block->mColor == color && !block->mRemove && !(mIsPopping && mBoardLogic.mMatches.contains(block->mPos));
     }));
 }
 

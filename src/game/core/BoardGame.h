@@ -81,6 +81,7 @@ public:
     Next finishPollution();
     Next ensureMatch();
     CellList mEggs;
+    bool mIsPopping = false; // what is matched is on its way out; once blocks fall, others stand in its cells
     BoardLogic::Spread mSpread{};
 
     // All of it at once: a match with its falls, or the whole turn. After that comes Play or NoMovePossible.
