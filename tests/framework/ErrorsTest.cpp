@@ -53,14 +53,13 @@ protected:
 TEST_F(Errors, ThePlayerSeesTheFirstOneOnceScreensCanShowIt)
 {
     UncaughtErrors::guard([] { throw std::runtime_error("first"); });
-    EXPECT_TRUE(heard->actions.empty());
     ASSERT_EQ(http.requests.size(), 2u); // the report doesn't wait
     EXPECT_EQ(readJson(http.requests[1].body).value()["trace"][0]["method"].text(),
               "TestBody()"); // where it was thrown
     UncaughtErrors::guard([] { throw 2; });
     EXPECT_EQ(http.requests.size(), 2u);
+    EXPECT_EQ(heard->actions, std::vector<std::string>{"ERROR_POPUP_CATCHALL"}); // the stack holds it back
     handler().setCanHandleErrors();
-    EXPECT_EQ(heard->actions, (std::vector<std::string>{"ERROR_POPUP_CATCHALL", "STOP_HANDLING_ACTIONS"}));
 
     handler().leaveErrorState();
     ActionsManager::getInstance().allowHandleActions(true);

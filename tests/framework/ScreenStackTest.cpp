@@ -45,10 +45,10 @@ class BrokenScreen : public PlainScreen {
     void postOnLoadingComplete() override { throw std::runtime_error("no view"); }
 };
 
-class ScreenStack : public testing::Test {
+class ScreenStackTest : public testing::Test {
 protected:
-    ScreenStack() { open(); }
-    ~ScreenStack() override { close(); }
+    ScreenStackTest() { open(); }
+    ~ScreenStackTest() override { close(); }
 
     void open()
     {
@@ -141,7 +141,7 @@ protected:
 
 } // namespace
 
-TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
+TEST_F(ScreenStackTest, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
 {
     struct {
         std::string steps, left;
@@ -193,7 +193,7 @@ TEST_F(ScreenStack, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
     }
 }
 
-TEST_F(ScreenStack, AnyThousandRequestsLeaveAScreenToUse)
+TEST_F(ScreenStackTest, AnyThousandRequestsLeaveAScreenToUse)
 {
     constexpr std::array STEPS = {"A",     "B",       "slow", "replace", "clear", "error",
                                   "fixed", "closing", "<",    "<<",      "|",     "|"};
@@ -212,7 +212,7 @@ TEST_F(ScreenStack, AnyThousandRequestsLeaveAScreenToUse)
     }
 }
 
-TEST_F(ScreenStack, ACoveredScreenComesBackAsItWas)
+TEST_F(ScreenStackTest, ACoveredScreenComesBackAsItWas)
 {
     play("B ...");
     const Ref<KSScreen> below = stack().getCurrentScreen();
@@ -226,7 +226,7 @@ TEST_F(ScreenStack, ACoveredScreenComesBackAsItWas)
     EXPECT_EQ(stack().getPreviousScreenData()->mLastThreeScreens, "PlainScreen_PlainScreen");
 }
 
-TEST_F(ScreenStack, AScreenMayBeRefreshedOrPausedAtAnyMoment)
+TEST_F(ScreenStackTest, AScreenMayBeRefreshedOrPausedAtAnyMoment)
 {
     const struct {
         std::string before, after, left;
@@ -263,7 +263,7 @@ TEST_F(ScreenStack, AScreenMayBeRefreshedOrPausedAtAnyMoment)
     EXPECT_FALSE(AppManager::getInstance().getJuggler().isPaused());
 }
 
-TEST_F(ScreenStack, TheBackKeyStandsForAButtonWhileNothingMoves)
+TEST_F(ScreenStackTest, TheBackKeyStandsForAButtonWhileNothingMoves)
 {
     row("back", CLASS(PlainScreen))->mBackButtonId = "BTN_ID_BACK";
     row("back", CLASS(PlainScreen))->mBackButtonId = "BTN_ID_BACK";
@@ -288,19 +288,19 @@ TEST_F(ScreenStack, TheBackKeyStandsForAButtonWhileNothingMoves)
     EXPECT_FALSE(back());
 }
 
-TEST_F(ScreenStack, AScreenThatBreaksWhileItOpensBlocksNoOther)
+TEST_F(ScreenStackTest, AScreenThatBreaksWhileItOpensBlocksNoOther)
 {
     play("A ... broken");
     EXPECT_THROW(pass(3), std::runtime_error);
     pass(10);
     play("error ...");
-    EXPECT_EQ(ids(), "A broken error");
+    EXPECT_EQ(ids(), "A error");
     play("clear ...");
     EXPECT_EQ(ids(), "clear");
     EXPECT_EQ(KSScreen::screenLoading(), nullptr);
 }
 
-TEST_F(ScreenStack, ADefinitionIsCopiedWithItsListsAndSharesItsData)
+TEST_F(ScreenStackTest, ADefinitionIsCopiedWithItsListsAndSharesItsData)
 {
     const Ref<KSScreenDef> row = ScreenData::getDef("A", true);
     row->mCallouts = {"ID_ONE"};

@@ -24,14 +24,6 @@ void traceStack(const Parts&... parts)
         trace(parts...);
 }
 
-template <class T>
-T takeFirst(std::deque<T>& queue)
-{
-    T first = std::move(queue.front());
-    queue.pop_front();
-    return first;
-}
-
 } // namespace
 
 void AppStateManager::init()
@@ -71,7 +63,7 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
         definition->mData = data;
         gotoNewScreen(definition);
     } else if (action == Actions::APP_CAN_HANDLE_ERRORS)
-        ErrorHandler::getInstance().setCanHandleErrors();
+        mStack.mCanHandleErrors = true, ErrorHandler::getInstance().setCanHandleErrors();
     else if (action == Actions::DO_FLASH_OVERLAY)
         doFlashOverlay(data.number());
     else
@@ -84,163 +76,152 @@ void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
     traceStack("gotoNewScreen:", definition->mId, definition->mTransitionManagerClass.name);
     if (definition->mAddToScreenStack)
         mStateStack.push_back(definition->mId);
-    changeScreen({definition, definition->mRemoveCurrent, definition->mRemoveAll, definition->mClearAssetManager});
+    const bool isError = ErrorHandler::getInstance().isInErrorState() && definition->mSkipPrevScreenTransitionOff;
+    mStack.open(definition, isError);
+    updateScreenFocus();
     if (!definition->mSwrveEvent.empty())
         SwrveService::getInstance().event(definition->mSwrveEvent, definition->mSwrvePayloadFunc);
 }
 
 void AppStateManager::gotoPrevious(bool popToRemove)
 {
-    if (mStateStack.empty())
-        return;
-    mStateStack.pop_back();
+    if (!mStateStack.empty())
+        mStateStack.pop_back();
     if (popToRemove)
-        changeScreen({nullptr, true});
-    else if (const auto previous = mStateStack.empty() ? nullptr : ScreenData::getDef(mStateStack.back()))
-        changeScreen({previous, true, false, previous->mClearAssetManager});
+        mStack.close();
+    else if (const auto previous = mStateStack.empty() ? nullptr : ScreenData::getDef(mStateStack.back())) {
+        previous->mRemoveCurrent = true;
+        mStack.open(previous);
+    }
+    updateScreenFocus();
 }
 
-// Changes.
-
-void AppStateManager::changeScreen(Change change)
-{
-    mWaiting.push_back(std::move(change));
-    nextChange();
-}
+// The show.
 
 void AppStateManager::onFrame()
 {
     mRemovedScreens.clear();
-    ErrorHandler::getInstance().handleErrors();
-    nextChange();
-}
-
-void AppStateManager::nextChange()
-{
-    // Only one screen loads at a time.
-    if (mChanging || KSScreen::screenLoading())
-        return;
-    struct Turn {
-        explicit Turn(bool& taken) : mTaken(taken) { mTaken = true; }
-        ~Turn() { mTaken = false; }
-        bool& mTaken;
-    } const turn(mChanging);
-
-    // An error is shown whatever the screens are doing.
-    const auto opensAtOnce = [](const Change& change) {
-        return change.definition && change.definition->mSkipPrevScreenTransitionOff;
-    };
-    if (const auto first = std::ranges::find_if(mWaiting, opensAtOnce); first != mWaiting.end()) {
-        const Change change = *first;
-        mWaiting.erase(first);
-        return addScreen(change, mScreens.size());
+    const std::int64_t now = AppManager::getInstance().getStage()->clock().milliseconds();
+    mStack.pass(static_cast<double>(now - std::exchange(mLastFrameTime, now)) / 1000);
+    hearScreens();
+    while (const auto step = mStack.next()) {
+        removeLeft();
+        take(*step);
     }
-    if (!mLeft.empty())
-        return finishChange(takeFirst(mLeft));
-    const Ref<KSScreen> current = getCurrentScreen();
-    if (!mWaiting.empty() && !(current && current->mView->isMoving()))
-        startChange(takeFirst(mWaiting));
+    removeLeft();
+    updateScreenFocus();
+    ActionsManager::getInstance().allowHandleActions(mStack.handlesActions());
+    if (!mStack.isInErrorState())
+        ErrorHandler::getInstance().leaveErrorState();
 }
 
-void AppStateManager::startChange(Change change)
+void AppStateManager::hearScreens()
 {
-    const Ref<KSScreen> current = getCurrentScreen();
-    if (!current)
-        return addScreen(change, 0);
-    const bool isLast = !change.definition && mScreens.size() == 1; // without it there would be nothing to see
-    if (current->mDefinition->mDisableTransition || isLast) {
-        current->focusLost();
-        return addScreen(change, mScreens.size());
+    for (const StackedScreen& each : std::vector(mStack.screens())) {
+        const Ref<KSScreen> screen = find(each.number);
+        if (!screen)
+            continue;
+        if (screen->mFailed)
+            mStack.hasFailed(each.number);
+        else if (each.stage == StackedScreen::Stage::Loading ? !screen->mLoading : !screen->mView->isMoving())
+            mStack.isOver(each.number, each.stage);
     }
-    change.left = current;
-    current->mView->startTransitionOff(Callback<>(this, [this, change] {
-        mLeft.push_back(change);
-        nextChange();
-    }));
 }
 
-// An error may have opened over the screen meanwhile; it stays where it is, in front.
-void AppStateManager::finishChange(const Change& change)
+void AppStateManager::take(const ScreenStack::Step& step)
 {
-    std::size_t place = placeOf(change.left);
-    if (place == mScreens.size())
-        return addScreen(change, place);
-    if (change.removeAll) {
-        const std::vector<Ref<KSScreen>> screens(mScreens.begin(), mScreens.begin() + static_cast<long>(place) + 1);
-        for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-            removeScreen(*screen);
-        place = 0;
-    } else if (change.removeCurrent)
-        removeScreen(change.left);
-    else {
-        change.left->focusLost();
-        ++place;
-    }
-    addScreen(change, place);
+    using Kind = ScreenStack::Step::Kind;
+    const Ref<KSScreen> screen = find(step.screen);
+    if (step.kind == Kind::Load)
+        addScreen(step.screen);
+    else if (step.kind == Kind::ComeIn)
+        screen->focusReceived();
+    else if (step.kind == Kind::GoOut)
+        screen->mView->startTransitionOff({});
+    else if (step.kind == Kind::Settle)
+        screen->mView->settle();
+    else
+        ErrorHandler::getInstance().handleUncaughtError(std::runtime_error("a screen didn't load"));
 }
 
-void AppStateManager::addScreen(const Change& change, std::size_t place)
+void AppStateManager::addScreen(int number)
 {
-    if (!change.definition || !change.definition->mClass)
-        return updateScreenFocus();
-    const KSScreenDef& definition = *change.definition;
-    traceStack("Add screen:", definition.mClass.name, place, "of", mScreens.size());
-    KSScreen::ensureNoneLoads(definition);
+    const auto& stacked = mStack.screens();
+    const auto entry = std::ranges::find(stacked, number, &StackedScreen::number);
+    const Ref<KSScreenDef> held = entry->definition;
+    const KSScreenDef& definition = *held;
+    const auto place = std::ranges::count_if(stacked.begin(), entry, &StackedScreen::exists);
+    traceStack("Add screen:", definition.mClass.name, static_cast<int>(place), "of", mScreens.size());
     mScreenTrace.append("[class ").append(definition.mClass.name).append("]:");
     mLastScreens.emplace_back(definition.mClass.name);
     if (mLastScreens.size() > 3)
         mLastScreens.pop_front();
     setPreviousScreenData();
 
-    const Ref<KSScreen> screen = definition.mClass.make();
-    screen->setDefinition(change.definition);
-    if (definition.mClearAssetManagerFull)
-        screen->mAssetLoader->mClearAllImages = true;
-    else
-        screen->mAssetLoader->mClearAllImagesExceptThoseInQueue = change.clearAssets;
-    screen->mLoadingCompleteCallback = {this, &AppStateManager::loadingFinished};
-
-    mMainSprite->setPosition(GameSettings::sStageOffsetX, GameSettings::sStageOffsetY);
-    mScreens.insert(mScreens.begin() + static_cast<long>(place), screen);
-    mMainSprite->addChildAt(screen->mViewContainer, static_cast<int>(place)); // from here on it loads
+    try {
+        const Ref<KSScreen> screen = definition.mClass.make();
+        screen->mNumber = number;
+        screen->mIsInUse = [this, number] { return mStack.isInUse(number); };
+        screen->setDefinition(held);
+        if (definition.mClearAssetManagerFull)
+            screen->mAssetLoader->mClearAllImages = true;
+        else
+            screen->mAssetLoader->mClearAllImagesExceptThoseInQueue = definition.mClearAssetManager;
+        screen->mLoadingCompleteCallback = {this, &AppStateManager::loadingFinished};
+        mMainSprite->setPosition(GameSettings::sStageOffsetX, GameSettings::sStageOffsetY);
+        mScreens.insert(mScreens.begin() + place, screen);
+        mMainSprite->addChildAt(screen->mViewContainer, static_cast<int>(place)); // from here on it loads
+    } catch (...) {
+        mStack.hasFailed(number);
+        throw;
+    }
 }
 
-void AppStateManager::removeScreen(const Ref<KSScreen>& screen)
-{
-    const Ref<KSScreen> removed = screen;
-    traceStack("RemoveScreen:", removed->mDefinition->mId);
-    std::erase(mScreens, removed);
-    mRemovedScreens.push_back(removed);
-    removed->mViewContainer->removeFromParent();
-    removed->dispose();
-}
-
-void AppStateManager::removeAllScreens()
-{
-    mWaiting.clear();
-    mLeft.clear();
-    mStateStack.clear();
-    while (!mScreens.empty())
-        removeScreen(mScreens.back());
-}
-
-std::size_t AppStateManager::placeOf(const Ref<KSScreen>& screen) const
-{
-    return static_cast<std::size_t>(std::ranges::find(mScreens, screen) - mScreens.begin());
-}
-
-// An error may open in front of the screen that has loaded; that one still has to begin.
 void AppStateManager::loadingFinished(const Ref<KSScreenDef>& definition)
 {
-    ErrorHandler::getInstance().handleErrors();
     const auto loaded = std::ranges::find(mScreens, definition, [](const auto& each) { return each->mDefinition; });
     if (loaded != mScreens.end())
         Ref<KSScreen>(*loaded)->startAnimating();
 }
 
+void AppStateManager::removeScreen(const Ref<KSScreen>& screen)
+{
+    traceStack("RemoveScreen:", screen->mDefinition->mId);
+    std::erase(mScreens, screen);
+    mRemovedScreens.push_back(screen);
+    screen->mViewContainer->removeFromParent();
+    screen->dispose();
+}
+
+void AppStateManager::removeAllScreens()
+{
+    mStateStack.clear();
+    mStack.removeAllScreens();
+    removeLeft();
+}
+
+// Whatever is no longer on the list, from the top.
+void AppStateManager::removeLeft()
+{
+    const auto& listed = mStack.screens();
+    for (const Ref<KSScreen>& screen : std::vector(mScreens.rbegin(), mScreens.rend()))
+        if (std::ranges::find(listed, screen->mNumber, &StackedScreen::number) == listed.end())
+            removeScreen(screen);
+}
+
+Ref<KSScreen> AppStateManager::find(int number) const
+{
+    const auto found = std::ranges::find(mScreens, number, [](const auto& each) { return each->mNumber; });
+    return found == mScreens.end() ? nullptr : *found;
+}
+
 void AppStateManager::updateScreenFocus()
 {
-    if (const Ref<KSScreen> current = getCurrentScreen())
+    const Ref<KSScreen> current = getCurrentScreen();
+    for (const Ref<KSScreen>& screen : std::vector(mScreens))
+        if (screen != current && (screen->mHasFocus || screen->mViewContainer->touchable))
+            screen->focusLost();
+    if (current && !current->mHasFocus && current->mIsOnScreen)
         current->focusReceived();
 }
 
@@ -276,6 +257,7 @@ void AppStateManager::doFlashOverlay(double seconds)
 void AppStateManager::comeOutOfErrorState()
 {
     ErrorHandler::getInstance().leaveErrorState();
+    mStack.comeOutOfErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
     AppManager::getInstance().getJuggler().unpause();
 }

@@ -4,7 +4,9 @@
 
 #include "base/Singleton.h"
 #include "framework/game/IActionHandler.h"
+#include "framework/game/ScreenData.h"
 #include "framework/game/PreviousScreensData.h"
+#include "framework/game/ScreenStack.h"
 #include "framework/screens/screens/KSScreen.h"
 
 #include <deque>
@@ -31,6 +33,8 @@ public:
     // Makes the screen before anew in place of the current one, or with popToRemove goes back to the one beneath.
     void gotoPrevious(bool popToRemove = false);
     void updateScreenFocus(); // goes to the topmost screen
+    bool isInErrorState() const { return mStack.isInErrorState(); }
+    void setCanHandleErrors() { mStack.mCanHandleErrors = true; }
 
     // The topmost screen, or the topmost whose view is of this class; none when there is none.
     Ref<KSScreen> getCurrentScreen() const { return getScreenType<KSView>(); }
@@ -68,36 +72,26 @@ protected:
     void onDispose() override;
 
 private:
-    struct Change {
-        Ref<KSScreenDef> definition; // none: back to the screen beneath
-        bool removeCurrent = false;
-        bool removeAll = false;
-        bool clearAssets = false;
-        Ref<KSScreen> left; // the screen that was current, once it has gone
-    };
-
-    void changeScreen(Change change);
     void onFrame();
+    void hearScreens(); // what they have finished since the last frame
+    void take(const ScreenStack::Step& step);
     void fitWindow(); // comes after the scene manager, which knows the new measures
-    void nextChange();
-    void startChange(Change change);
-    void finishChange(const Change& change);
-    void addScreen(const Change& change, std::size_t place);
-    void removeScreen(const Ref<KSScreen>& screen);
-    std::size_t placeOf(const Ref<KSScreen>& screen) const;
+    void addScreen(int number);
     void loadingFinished(const Ref<KSScreenDef>& definition);
+    void removeLeft();
+    void removeScreen(const Ref<KSScreen>& screen);
+    Ref<KSScreen> find(int number) const;
     void setPreviousScreenData();
     void onSuspend();
     void onResume();
 
     Ref<Container> mMainSprite; // flashes stand over the screens
-    std::vector<Ref<KSScreen>> mScreens;
+    ScreenStack mStack{[] { return ScreenData::getDef(ScreenData::ID_PRELOADER); }};
+    std::vector<Ref<KSScreen>> mScreens; // those of the stack that exist, in its order
+    std::int64_t mLastFrameTime = 0;
     std::vector<Ref<KSScreen>>
         mRemovedScreens;                  // kept to the frame's end: they may be closing from inside their own work
     std::vector<std::string> mStateStack; // ids that the player can go back to
-    std::deque<Change> mWaiting;
-    std::deque<Change> mLeft; // their current screen has gone, the next one comes
-    bool mChanging = false;
 
     std::string mScreenTrace;
     std::deque<std::string> mLastScreens; // three at most

@@ -71,8 +71,6 @@ void ErrorHandler::handleError(const ErrorInfo& error, bool stop)
         mQueuedErrorActions.emplace_back(Actions::GOTO_SCREEN_DEFINITION, error.mScreenDefOrId);
     else
         mQueuedErrorActions.emplace_back(error.mScreenDefOrId.text(), Value());
-    if (stop)
-        mQueuedErrorActions.emplace_back(Actions::STOP_HANDLING_ACTIONS, Value());
     handleErrors();
 }
 
@@ -84,8 +82,6 @@ void ErrorHandler::setCanHandleErrors()
 
 void ErrorHandler::handleErrors()
 {
-    if (!mCanHandleErrors || KSScreen::screenLoading())
-        return;
     for (const auto& [action, data] : std::exchange(mQueuedErrorActions, {}))
         ActionsManager::getInstance().handleAction(action, data);
 }

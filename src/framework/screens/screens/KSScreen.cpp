@@ -41,7 +41,7 @@ void KSScreen::placeView()
 
 void KSScreen::refreshScreen()
 {
-    if (mLoading) // the view is still to be built
+    if (!mIsBuilt) // the view is still to come
         return;
     if (mView->isOffScreen()) {
         mRefreshWanted = true;
@@ -136,6 +136,7 @@ void KSScreen::onLoadingComplete()
     mView->preInitPostLoading();
     mView->initPostLoading();
     mView->postInitPostLoading();
+    mIsBuilt = true;
     mView->startTransitionOn();
 }
 
@@ -152,8 +153,14 @@ void KSScreen::endLoading()
 
 void KSScreen::onFrame()
 {
-    if (mLoading)
-        return updateLoading();
+    if (mLoading) {
+        try {
+            return updateLoading();
+        } catch (...) {
+            mFailed = true;
+            throw;
+        }
+    }
     if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
         mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)
@@ -295,7 +302,7 @@ void KSScreen::focusLost()
 
 void KSScreen::onTouch(Event& event)
 {
-    if (mPaused || mLoading || mTransitioning || !mHasFocus)
+    if (mPaused || mLoading || isTransitioning() || !mHasFocus)
         return;
     auto& touch = static_cast<TouchEvent&>(event);
     handleTouch(touch);
@@ -305,7 +312,7 @@ void KSScreen::onTouch(Event& event)
 
 void KSScreen::onKeyUp(Event& event)
 {
-    if (!mLoading && !mTransitioning && mHasFocus)
+    if (!mLoading && !isTransitioning() && mHasFocus)
         handleKeyUp(static_cast<KeyboardEvent&>(event));
 }
 
@@ -322,7 +329,7 @@ void KSScreen::onBackButtonPressed(KeyboardEvent& event)
         return;
     event.defaultPrevented = true;
     event.stopImmediatePropagation();
-    if (mTransitioning || mLoading)
+    if (isTransitioning() || mLoading)
         return;
     ActionsManager::getInstance().handleAction(Actions::SWRVE_ANDROID_BACK_PRESSED, mDefinition->mId);
     if (mDefinition->mBackButtonId != KSScreenDef::ID_UNDEFINED)

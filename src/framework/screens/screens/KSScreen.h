@@ -45,7 +45,7 @@ public:
 
     virtual void setTouchable(bool touchable);
     virtual void setTransitioning(bool transitioning); // it can't be touched meanwhile
-    virtual bool isTransitioning() const { return mTransitioning; }
+    virtual bool isTransitioning() const { return mTransitioning || (mHasFocus && mIsInUse && !mIsInUse()); }
 
     // The stack of screens gives the focus to the screen that the player works with.
     virtual void focusReceived();
@@ -93,6 +93,10 @@ public:
     Callback<const Ref<KSScreenDef>&> mLoadingCompleteCallback;
 
     bool mUseLoadingBar = true;
+    int mNumber = 0; // on the stack
+    std::function<bool()> mIsInUse; // asked of the stack
+    bool mFailed = false; // it can't be shown
+    bool mIsBuilt = false; // its view can be made anew
     bool mLoading = false;
     bool mHasFocus = false;
     bool mPaused = false;

@@ -40,7 +40,11 @@ void KSView::startTransitionOn()
     mIsOffScreen = false;
     mIsComing = true;
     mSceneScreen.setTransitioning(true);
-    mTransition->animateOnScreen(Callback<>(this, &KSView::onTransitionOnComplete));
+    mIsGoing = false;
+    mTransition->animateOnScreen(Callback<>(this, [this] {
+        if (mIsComing)
+            onTransitionOnComplete();
+    }));
 }
 
 void KSView::onTransitionOnComplete()
@@ -53,17 +57,30 @@ void KSView::onTransitionOnComplete()
 
 void KSView::startTransitionOff(const Callback<>& onComplete)
 {
-    mIsOffScreen = true;
+    mIsOffScreen = mIsGoing = true;
+    if (std::exchange(mIsComing, false))
+        mSceneScreen.mScreenJuggler->removeTweens(this);
     mTransitionOffCallback = onComplete;
     mSceneScreen.setTransitioning(true);
-    mTransition->animateOffScreen(Callback<>(this, &KSView::onTransitionOffComplete));
+    mTransition->animateOffScreen(Callback<>(this, [this] {
+        if (mIsGoing)
+            onTransitionOffComplete();
+    }));
 }
 
 void KSView::onTransitionOffComplete()
 {
-    mSceneScreen.mIsOnScreen = false;
+    mIsGoing = mSceneScreen.mIsOnScreen = false;
     mSceneScreen.setTransitioning(false);
     std::exchange(mTransitionOffCallback, {})();
+}
+
+void KSView::settle()
+{
+    if (mIsGoing)
+        return onTransitionOffComplete();
+    positionObjectsToFinalPosition();
+    onTransitionOnComplete();
 }
 
 void KSView::positionObjectsToFinalPosition()

@@ -47,8 +47,9 @@ public:
     virtual void enableTransitions();
     virtual void disableTransitions(KSScreenDef& nextScreen); // for this screen and the one about to open
     bool isOffScreen() const { return mIsOffScreen; } // from the start of its going to the start of its coming back
+    void settle(); // at once, where its transition leads
     void setIsOffscreen(bool isOffScreen) { mIsOffScreen = isOffScreen; }
-    bool isMoving() const { return mIsComing || mTransitionOffCallback; } // one of its transitions runs
+    bool isMoving() const { return mIsComing || mIsGoing; } // one of its transitions runs
 
     virtual CalloutTarget getCalloutTarget(std::string_view /*targetId*/, int /*cell*/) { return {}; }
 
@@ -68,5 +69,5 @@ private:
 
     Callback<> mTransitionOffCallback;
     bool mIsOffScreen = false;
-    bool mIsComing = false;
+    bool mIsComing = false, mIsGoing = false;
 };
