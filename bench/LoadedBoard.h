@@ -3,8 +3,8 @@
 
 #include "../tests/game/PlayedBoard.h"
 #include "configs/FontDeclarations.h"
-#include "framework/assetSystem/AssetLoaderBulk.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetLoaderBulk.h"
+#include "framework/assets/Ids.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/Window.h"
 

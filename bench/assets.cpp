@@ -3,7 +3,7 @@
 #include "CpuTime.h"
 #include "Figure.h"
 #include "configs/LoadGroups.h"
-#include "framework/skeleton/AnimAtlasConfig.h"
+#include "framework/assets/AnimAtlasConfig.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/Window.h"
 

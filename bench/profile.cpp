@@ -1,7 +1,7 @@
 // What saving costs a player who has reached the end of the road.
 #include "Figure.h"
-#include "framework/game/ActionsManager.h"
-#include "metagame/levels/ObjectivesConfig.h"
+#include "framework/shell/ActionsManager.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <chrono>

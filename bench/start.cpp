@@ -2,7 +2,7 @@
 // With PICTURES set to a folder, the first screen is kept there.
 #include "Figure.h"
 #include "app/Mossbud.h"
-#include "framework/game/AppStateManager.h"
+#include "framework/stack/AppStateManager.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/Picture.h"
 #include "platform/SystemDevice.h"

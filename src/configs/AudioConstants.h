@@ -1,7 +1,7 @@
 // What the game's sounds are for.
 #pragma once
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 
 #include <array>
 

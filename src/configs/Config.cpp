@@ -1,7 +1,7 @@
 #include "configs/Config.h"
 
-#include "framework/configs/BuildSettings.h"
-#include "framework/configs/Settings.h"
+#include "framework/settings/BuildSettings.h"
+#include "framework/settings/Settings.h"
 
 FIELDS(Config, GameSettings,
        // Something is divided by these, or counted round.

@@ -3,7 +3,7 @@
 // canvas and whatever else the framework reads too.
 #pragma once
 
-#include "framework/configs/GameSettings.h"
+#include "framework/settings/GameSettings.h"
 
 class Config : public GameSettings {
 public:

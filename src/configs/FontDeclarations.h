@@ -1,7 +1,7 @@
 // The five fonts that all texts are drawn with.
 #pragma once
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 
 class FontDeclarations {
 public:

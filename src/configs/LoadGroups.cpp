@@ -3,7 +3,7 @@
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "configs/FontDeclarations.h"
-#include "framework/skeleton/AnimAtlasConfig.h"
+#include "framework/assets/AnimAtlasConfig.h"
 
 namespace {
 

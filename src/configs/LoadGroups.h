@@ -1,7 +1,7 @@
 // Which assets each kind of screen needs. The groups overlap; a loader fetches everything once.
 #pragma once
 
-#include "framework/assetSystem/AssetLoaderBulk.h"
+#include "framework/assets/AssetLoaderBulk.h"
 
 #include <array>
 

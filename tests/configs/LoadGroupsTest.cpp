@@ -1,6 +1,6 @@
 #include "configs/LoadGroups.h"
 
-#include "framework/skeleton/AnimAtlasConfig.h"
+#include "framework/assets/AnimAtlasConfig.h"
 
 #include <gtest/gtest.h>
 

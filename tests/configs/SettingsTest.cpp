@@ -1,10 +1,10 @@
-#include "framework/configs/Settings.h"
+#include "framework/settings/Settings.h"
 
 #include "base/Json.h"
 #include "base/Log.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
-#include "framework/configs/ConfigFramework.h"
+#include "framework/settings/ConfigFramework.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "base/Json.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "platform/Files.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
+#include "framework/shell/Actions.h"
 #include "framework/services/SwrveEventDefinition.h"
+#include "framework/shell/ActionsManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "OggFile.h"
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 #include "framework/audio/AudioManager.h"
-#include "framework/configs/GameSettings.h"
-#include "framework/platform/AppManager.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/AppManager.h"
 #include "platform/Files.h"
 #include "platform/SilentSoundDevice.h"
 

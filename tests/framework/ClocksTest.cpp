@@ -1,8 +1,8 @@
 #include "base/Log.h"
 #include "base/UncaughtErrors.h"
-#include "framework/configs/Events.h"
-#include "framework/utils/KSRealTimeObjMgr.h"
-#include "framework/utils/KSTimer.h"
+#include "framework/shell/Events.h"
+#include "framework/shell/KSRealTimeObjMgr.h"
+#include "framework/shell/KSTimer.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "framework/graphics/GameSprite.h"
 #include "framework/graphics/GameTextHandler.h"
 #include "framework/graphics/KSClipSprite.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/graphics/ProgressBarWithImages.h"
-#include "framework/utils/KSUtilsDisplay.h"
 #include "scene/Quad.h"
 #include "scene/Stage.h"
 

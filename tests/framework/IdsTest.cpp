@@ -1,5 +1,5 @@
-#include "framework/assetSystem/Ids.h"
-#include "framework/assetSystem/PathData.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/PathData.h"
 
 #include <gtest/gtest.h>
 

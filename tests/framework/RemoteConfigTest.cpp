@@ -1,8 +1,8 @@
 #include "base/Json.h"
-#include "framework/configs/ConfigFramework.h"
-#include "framework/platform/ConfigIndexManager.h"
-#include "framework/platform/GameConfigManager.h"
 #include "framework/services/GameServer.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/ConfigIndexManager.h"
+#include "framework/settings/GameConfigManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/skeleton/SkeletonHelper.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/graphics/SkeletonHelper.h"
 #include "scene/skeleton/SkeletonData.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 #include "base/Log.h"
-#include "framework/configs/GameSettings.h"
+#include "framework/settings/Connection.h"
+#include "framework/settings/GameSettings.h"
 #include "framework/utils/Credentials.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"

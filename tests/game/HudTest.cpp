@@ -1,7 +1,7 @@
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/platform/AppManager.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "game/hud/BlitzBanner.h"
 #include "game/hud/GoalHudController.h"
 #include "game/hud/MossbudHudController.h"
@@ -10,8 +10,8 @@
 #include "game/hud/PetHudView.h"
 #include "game/hud/ProgressBarHudController.h"
 #include "game/hud/TimerHudController.h"
-#include "metagame/levels/ObjectivesDef.h"
-#include "metagame/pets/PetConfig.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/catalogue/PetConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <gtest/gtest.h>

@@ -2,8 +2,8 @@
 #include "base/Json.h"
 #include "framework/utils/KSUtils.h"
 #include "game/core/AutoTest.h"
-#include "metagame/levels/ObjectivesConfigManager.h"
-#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "configs/Config.h"
-#include "framework/assetSystem/Ids.h"
-#include "metagame/levels/ObjectivesConfigManager.h"
-#include "metagame/levels/ObjectivesDef.h"
+#include "framework/assets/Ids.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 
 #include <gtest/gtest.h>
 

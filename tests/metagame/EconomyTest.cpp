@@ -1,6 +1,6 @@
 #include "Player.h"
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "scene/motion/KSJuggler.h"
 
 namespace {

@@ -3,16 +3,16 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
 #include "framework/services/GameServer.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
-#include "metagame/lives/LivesController.h"
-#include "metagame/pets/PetController.h"
+#include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>

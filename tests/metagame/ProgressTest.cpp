@@ -1,7 +1,7 @@
 #include "Player.h"
 
 #include "configs/Config.h"
-#include "metagame/friends/Highscores.h"
+#include "metagame/progression/Highscores.h"
 
 namespace fs = std::filesystem;
 

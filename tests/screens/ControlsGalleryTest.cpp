@@ -1,15 +1,15 @@
 #include "Game.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/utils/KSUIHelper.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/graphics/GoalIcon.h"
+#include "framework/graphics/KSUIHelper.h"
+#include "screens/components/ControlButtonFactory.h"
+#include "screens/components/ControlCalloutFactory.h"
+#include "screens/components/ControlCheckboxFactory.h"
+#include "screens/components/ControlLabelFactory.h"
+#include "screens/components/ControlTextInputFactory.h"
 #include "screens/components/LoadingScreenAssetAnim.h"
-#include "screens/controls/ControlButtonFactory.h"
-#include "screens/controls/ControlCalloutFactory.h"
-#include "screens/controls/ControlCheckboxFactory.h"
-#include "screens/controls/ControlLabelFactory.h"
-#include "screens/controls/ControlTextInputFactory.h"
 
 #include <gtest/gtest.h>
 

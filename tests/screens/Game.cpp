@@ -1,12 +1,12 @@
 #include "Game.h"
 
-#include "framework/assetSystem/AssetLoaderBulk.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/configs/GameSettings.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/game/SceneManager.h"
-#include "framework/platform/AppManager.h"
+#include "framework/assets/AssetLoaderBulk.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/shell/SceneManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/KeyCodeUtils.h"
 #include "platform/Picture.h"
@@ -14,7 +14,7 @@
 #include "scene/Quad.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/callouts/CalloutViews.h"
-#include "screens/screens/popups/Popups.h"
+#include "screens/dialogs/Popups.h"
 
 #include <fstream>
 #include <thread>

@@ -1,9 +1,9 @@
 // The game's screens in a window that draws nothing or into memory, with a clock that tests turn by hand.
 #pragma once
 
-#include "framework/game/AppStateManager.h"
-#include "framework/game/IActionHandler.h"
-#include "framework/game/ScreenData.h"
+#include "framework/shell/IActionHandler.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "platform/LocalStorage.h"
 #include "platform/Window.h"
 

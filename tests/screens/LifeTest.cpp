@@ -1,11 +1,11 @@
 #include "Game.h"
 
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/platform/AppManager.h"
-#include "screens/screens/mbscreen/MBScreenView.h"
-#include "screens/screens/popups/PopupDefinition.h"
-#include "screens/screens/popups/PopupScreen.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "screens/dialogs/MBScreenView.h"
+#include "screens/dialogs/PopupDefinition.h"
+#include "screens/dialogs/PopupScreen.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,13 @@
 #include "Game.h"
 
-#include "framework/assetSystem/TextIds.h"
-#include "framework/configs/GameSettings.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/game/ScreenData.h"
+#include "framework/assets/TextIds.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/ScreenData.h"
 #include "scene/Stage.h"
-#include "screens/screens/mbscreen/MBScreenView.h"
-#include "screens/screens/popups/error/ErrorPopupDefinition.h"
+#include "screens/dialogs/ErrorPopupDefinition.h"
+#include "screens/dialogs/MBScreenView.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "Output.h"
 
 #include "base/Json.h"
-#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 
 namespace {
 

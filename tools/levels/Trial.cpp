@@ -3,9 +3,9 @@
 #include "Beginner.h"
 #include "framework/utils/KSUtils.h"
 #include "game/core/BlitzLogic.h"
-#include "metagame/levels/ObjectivesConfig.h"
-#include "metagame/levels/ObjectivesDef.h"
-#include "metagame/pets/PetConfig.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/catalogue/PetConfig.h"
 
 #include <numeric>
 

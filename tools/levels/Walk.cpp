@@ -1,7 +1,7 @@
 #include "Walk.h"
 
-#include "metagame/levels/ObjectivesConfig.h"
-#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 #include "platform/Random.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // check_assets ASSETS: names every file that the game may ask for and the asset tree lacks.
 
-#include "framework/assetSystem/PathData.h"
+#include "framework/assets/PathData.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,4 +1,4 @@
-// make_ids MANIFEST TABLE: writes the numbered table of all assets that src/framework/assetSystem/AssetTable.h reads.
+// make_ids MANIFEST TABLE: writes the numbered table of all assets that src/framework/assets/AssetTable.h reads.
 
 #include "Manifest.h"
 

@@ -1,9 +1,9 @@
 #include "app/actions/ActionHandlerMossbud.h"
 
-#include "app/loading/LoadingAnim.h"
-#include "framework/game/Actions.h"
-#include "metagame/lives/LivesController.h"
+#include "framework/shell/Actions.h"
+#include "metagame/currencies/LivesController.h"
 #include "metagame/profile/SessionData.h"
+#include "screens/components/LoadingAnim.h"
 
 bool ActionHandlerMossbud::handleAction(std::string_view action, const Value& data)
 {

@@ -2,7 +2,7 @@
 // overlay over a busy game.
 #pragma once
 
-#include "framework/game/IActionHandler.h"
+#include "framework/shell/IActionHandler.h"
 
 class ActionHandlerMossbud : public IActionHandler {
 public:

@@ -2,15 +2,15 @@
 
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
-#include "extensions/DeviceController.h"
 #include "framework/audio/AudioManager.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/game/AppStateManager.h"
-#include "framework/game/SceneManager.h"
-#include "framework/game/ScreenData.h"
-#include "framework/platform/KSConfigManager.h"
+#include "framework/services/DeviceController.h"
 #include "framework/services/GameServer.h"
+#include "framework/settings/KSConfigManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/SceneManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 namespace {

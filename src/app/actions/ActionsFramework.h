@@ -1,7 +1,7 @@
 // Does the framework's actions: sound, focus, ways out of an error, configuration.
 #pragma once
 
-#include "framework/game/IActionHandler.h"
+#include "framework/shell/IActionHandler.h"
 #include "platform/HostDevice.h"
 
 class ActionsFramework : public Object, public IActionHandler {

@@ -1,13 +1,13 @@
 #include "app/actions/LevelRoad.h"
 
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "framework/game/AppStateManager.h"
-#include "framework/game/ScreenData.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/currencies/FoodController.h"
-#include "metagame/pets/PetController.h"
 #include "metagame/progression/LevelController.h"
-#include "screens/coregame/CoreGameScreenDefinition.h"
+#include "metagame/progression/PetController.h"
+#include "screens/level/CoreGameScreenDefinition.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // of all handlers: what the table of screens or another handler takes no longer comes here. When nothing does, it goes.
 #pragma once
 
-#include "framework/game/IActionHandler.h"
+#include "framework/shell/IActionHandler.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "framework/audio/AudioManager.h"
 
-#include "framework/configs/GameSettings.h"
-#include "framework/platform/AppManager.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/AppManager.h"
 
 #include <algorithm>
 

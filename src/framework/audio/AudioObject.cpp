@@ -1,6 +1,6 @@
 #include "framework/audio/AudioObject.h"
 
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 
 FIELDS(AudioObject, Object, FIELD(mVolume))
 

@@ -1,6 +1,6 @@
 #include "framework/graphics/GameText.h"
 
-#include "framework/configs/GameSettings.h"
+#include "framework/settings/GameSettings.h"
 #include "framework/utils/KSUtils.h"
 
 GameText::GameText(Ref<Juggler> juggler, int left, int top, std::string_view text, HAlign hAlign, VAlign vAlign,

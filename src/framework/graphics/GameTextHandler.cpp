@@ -1,6 +1,6 @@
 #include "framework/graphics/GameTextHandler.h"
 
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 
 #include <algorithm>
 #include <cmath>

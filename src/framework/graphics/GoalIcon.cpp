@@ -1,7 +1,7 @@
 #include "framework/graphics/GoalIcon.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 
 Ref<Container> GoalIcon::createIcon(Container& parent, int imageId, int width)
 {

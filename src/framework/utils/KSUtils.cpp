@@ -2,8 +2,6 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "framework/configs/ConfigFramework.h"
-#include "framework/configs/GameSettings.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/StackTrace.h"
 #include "platform/Digest.h"
@@ -204,15 +202,6 @@ void concatVectors(std::span<const int> source, std::vector<int>& target, bool u
     for (const int number : source)
         if (!unique || std::ranges::find(target, number) == target.end())
             target.push_back(number);
-}
-
-bool hasConnection()
-{
-    if (GameSettings::OFFLINE_MODE)
-        return false;
-    if (ConfigFramework::isDesktop() || ConfigFramework::isEmulator() || !DEVICE_HAS_CONNECTION)
-        return true;
-    return DEVICE_HAS_CONNECTION();
 }
 
 void printStackTrace() { trace(StackTrace::GenerateNew().toString()); }

@@ -89,10 +89,6 @@ std::vector<std::string> getObjectKeys(const Value& object);
 // Adds the source's numbers to the target; when unique, only those that it lacks.
 void concatVectors(std::span<const int> source, std::vector<int>& target, bool unique = false);
 
-// Whether the game may ask servers. Desktops always may; phones tell, once the start-up sequence has said how.
-inline std::function<bool()> DEVICE_HAS_CONNECTION;
-bool hasConnection();
-
 void printStackTrace(); // to the log
 
 } // namespace KSUtils

@@ -1,7 +1,7 @@
 // The board's pictures as the game has loaded them.
 #pragma once
 
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 #include "game/core/BoardScreen.h"
 
 class AssetPictures : public BoardPictures {

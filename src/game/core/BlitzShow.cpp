@@ -1,7 +1,7 @@
 #include "game/core/BlitzShow.h"
 
 #include "configs/AudioConstants.h"
-#include "framework/assetSystem/TextIds.h"
+#include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
 #include "game/core/BoardAnim.h"
 

@@ -1,11 +1,11 @@
 #include "game/core/BlitzTexts.h"
 
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/assetSystem/TextIds.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/utils/KSUtils.h"
-#include "framework/utils/KSUtilsDisplay.h"
 
 using B = BoardConstants;
 

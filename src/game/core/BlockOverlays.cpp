@@ -1,5 +1,5 @@
 // What is laid over and under a block.
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "framework/graphics/Animator.h"
 #include "game/core/Block.h"
 #include "game/core/BoardAnimConstants.h"

@@ -2,7 +2,7 @@
 
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 #include "framework/audio/AudioManager.h"
 #include "game/core/BlitzShow.h"
 #include "game/core/BoardAnim.h"

@@ -13,7 +13,7 @@
 #include "game/core/BlitzLogic.h"
 #include "game/core/Hint.h"
 #include "game/core/HudLogic.h"
-#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 #include "scene/TouchEvent.h"
 
 #include <variant>

@@ -3,7 +3,7 @@
 
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/utils/KSUtils.h"
 #include "game/core/BoardAnimConstants.h"
@@ -138,7 +138,7 @@ void BoardAnim::startState(Block& block, const Ref<GameSprite>& clip, bool match
         } else if (!isClawOrBlocker(block)) {
             scoreAt(clip, B::BLOCK_TRIGGER_SCORE_PERC, block, matchParticle);
             if (isBlitz)
-                mBoardParticles->addPopParticle(block, centre, true);
+                mBoardParticles->addPopParticle(block.mColor, centre, true);
         }
         break;
     case Block::STATE_POP_BOMB:
@@ -147,7 +147,7 @@ void BoardAnim::startState(Block& block, const Ref<GameSprite>& clip, bool match
         scoreAt(clip, B::BLOCK_TRIGGER_SCORE_PERC, block, matchParticle);
         setBoardShake();
         if (!isBlitz)
-            mBoardParticles->addPopParticle(block, centre, false);
+            mBoardParticles->addPopParticle(block.mColor, centre, false);
         break;
     case Block::STATE_POST_POP_BAD_BLOCK:
         scoreAt(clip, B::BAD_BLOCK_TRIGGER_SCORE_ANIM_PERC, block, matchParticle);
@@ -170,7 +170,7 @@ void BoardAnim::startState(Block& block, const Ref<GameSprite>& clip, bool match
         if (!isClawOrBlocker(block)) {
             scoreAt(clip, B::BLOCK_TRAPPED_TRIGGER_SCORE_PERC, block, matchParticle);
             if (isBlitz)
-                mBoardParticles->addPopParticle(block, centre, true);
+                mBoardParticles->addPopParticle(block.mColor, centre, true);
         }
         break;
     case Block::STATE_SWAP_COLOR:
@@ -203,7 +203,7 @@ void BoardAnim::startState(Block& block, const Ref<GameSprite>& clip, bool match
     case Block::STATE_POP_BLITZ:
         addOverlay(position);
         scoreAt(clip, B::BLOCK_TRIGGER_SCORE_PERC, block, matchParticle);
-        mBoardParticles->addPopParticle(block, centre, true);
+        mBoardParticles->addPopParticle(block.mColor, centre, true);
         break;
     case Block::STATE_POP_BLITZ_LIGHTNING: {
         block.hideOilOverlayImg();

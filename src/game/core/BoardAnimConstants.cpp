@@ -1,6 +1,6 @@
 #include "game/core/BoardAnimConstants.h"
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 
 using Anim = BoardAnimConstants;
 

@@ -1,8 +1,8 @@
 // Lightning, shakes, flashes and veils; what portals, oil and the spider show.
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "game/core/BoardAnim.h"
 #include "game/core/BoardAnimConstants.h"
 

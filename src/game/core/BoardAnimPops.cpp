@@ -85,7 +85,7 @@ void BoardAnim::animateScoresForBlock(Block* popped, bool matchParticle)
     block.hideHexBombHighlight();
     reduceOil(position);
     if (multiplier > B::SCORE_MULTIPLIER)
-        mBoardParticles->addPopParticle(block, centre, true);
+        mBoardParticles->addPopParticle(block.mColor, centre, true);
     if (block.mState == Block::STATE_POP_TRAPPED)
         mBoardParticles->addPopTrappedParticle(centre); // its chain bursts on
     else

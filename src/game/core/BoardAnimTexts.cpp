@@ -2,9 +2,9 @@
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "configs/FontConstants.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/TextIds.h"
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "game/core/BoardAnim.h"
 
 #include <numbers>

@@ -5,8 +5,8 @@
 
 #include "game/core/BoardLogic.h"
 #include "game/core/Editor.h"
+#include "game/core/PowerController.h"
 #include "game/core/ScoreLogic.h"
-#include "game/core/powers/PowerController.h"
 
 class BoardGame {
 public:

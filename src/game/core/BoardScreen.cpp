@@ -1,6 +1,6 @@
 #include "game/core/BoardScreen.h"
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 
 KSFrameClip::Frames BoardScreen::frames(const std::vector<int>& images) const
 {

@@ -1,6 +1,6 @@
 // The layout editor's keys. Unless it says otherwise they change the cell under the cursor.
 #include "base/Log.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "game/core/BoardAnimConstants.h"
 #include "game/core/BoardGame.h"
 

@@ -1,7 +1,7 @@
 #include "game/core/Grid.h"
 
 #include "configs/HexGeometry.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 
 FIELDS(Grid, Container)
 

@@ -1,6 +1,6 @@
 #include "game/core/Hint.h"
 
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "framework/graphics/Animator.h"
 
 using B = BoardConstants;

@@ -1,7 +1,8 @@
 #include "game/effects/BoardParticles.h"
 
+#include "configs/BoardConstants.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "framework/utils/KSUtils.h"
 
 #include <numbers>
@@ -67,11 +68,11 @@ Ref<ParticleSystem> BoardParticles::burst(ParticlePool& pool, Point where, doubl
     return system;
 }
 
-void BoardParticles::addPopParticle(const Block& block, Point centre, bool reduced)
+void BoardParticles::addPopParticle(int color, Point centre, bool reduced)
 {
     if (const auto system = burst(mPops, centre, reduced ? 0.03 : 0.1))
         system->def.startColor = system->def.endColor =
-            ParticleColor::argb(OPAQUE | (reduced ? B::blockColorVal(block.mColor) : 0xFFFFFF));
+            ParticleColor::argb(OPAQUE | (reduced ? B::blockColorVal(color) : 0xFFFFFF));
 }
 
 void BoardParticles::addPuffParticle(Point centre) // shown on slow devices too

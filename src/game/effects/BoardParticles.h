@@ -2,7 +2,6 @@
 // pet, and the board's fireworks. Places are those of the board's cells.
 #pragma once
 
-#include "game/core/Block.h"
 #include "game/effects/FireworkController.h"
 #include "game/effects/MatchParticle.h"
 
@@ -15,7 +14,7 @@ public:
 
     void update(double seconds); // once a frame
 
-    void addPopParticle(const Block& block, Point centre, bool reduced); // reduced: fewer, in the block's colour
+    void addPopParticle(int color, Point centre, bool reduced); // reduced: fewer, in the block's colour
     void addPopBadParticle(Point centre) { burst(mPollutions, centre, 0.05); }
     void addPopDestructableParticle(Point centre) { burst(mDestructables, centre, 0.1); }
     void addPopTrappedParticle(Point centre) { burst(mTrapped, centre, 0.1); }

@@ -2,8 +2,8 @@
 
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/utils/KSUtils.h"
 #include "game/effects/FireworkController.h"
 

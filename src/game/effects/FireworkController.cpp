@@ -1,7 +1,7 @@
 #include "game/effects/FireworkController.h"
 
 #include "configs/Config.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/Ids.h"
 #include "framework/utils/KSUtils.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 
 #include <numbers>
 

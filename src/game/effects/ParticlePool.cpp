@@ -1,6 +1,6 @@
 #include "game/effects/ParticlePool.h"
 
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 
 Ref<ParticleSystem> addParticles(int particleId, int imageId, Container& parent, Juggler& juggler, int childIndex)
 {

@@ -2,7 +2,7 @@
 
 #include "configs/Config.h"
 #include "configs/FontConstants.h"
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 
 void BlitzBanner::fill()
 {

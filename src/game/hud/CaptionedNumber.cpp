@@ -1,7 +1,7 @@
 #include "game/hud/CaptionedNumber.h"
 
 #include "configs/FontConstants.h"
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "game/hud/GoalHudController.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/assetSystem/TextIds.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
 #include "game/hud/GoalHudView.h"
-#include "metagame/levels/ObjectivesConfig.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "game/hud/GoalHudView.h"
 
-#include "framework/assetSystem/AssetManager.h"
+#include "framework/assets/AssetManager.h"
 
 void GoalHudView::addIconImg(int imageId)
 {

@@ -6,8 +6,8 @@
 #include "game/hud/PetHudView.h"
 #include "game/hud/ProgressBarHudController.h"
 #include "game/hud/TimerHudController.h"
-#include "metagame/levels/ObjectivesDef.h"
-#include "metagame/pets/PetController.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/progression/PetController.h"
 
 using Hud = MossbudHudDefinition;
 

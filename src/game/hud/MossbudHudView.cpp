@@ -1,8 +1,8 @@
 #include "game/hud/MossbudHudView.h"
 
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "game/hud/HudController.h"
 #include "game/hud/MossbudHudDefinition.h"
 

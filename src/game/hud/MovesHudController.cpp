@@ -1,7 +1,7 @@
 #include "game/hud/MovesHudController.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/TextIds.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
 #include "game/hud/MovesHudView.h"
 

@@ -1,6 +1,6 @@
 #include "game/hud/MovesHudView.h"
 
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 
 namespace {
 

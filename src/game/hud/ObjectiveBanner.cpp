@@ -2,8 +2,8 @@
 
 #include "configs/Config.h"
 #include "configs/FontConstants.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/graphics/GoalIcon.h"
 
 namespace {

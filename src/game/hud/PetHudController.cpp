@@ -1,6 +1,6 @@
 #include "game/hud/PetHudController.h"
 
-#include "framework/platform/AppManager.h"
+#include "framework/shell/AppManager.h"
 #include "game/hud/PetHudView.h"
 #include "game/hud/RunningValue.h"
 

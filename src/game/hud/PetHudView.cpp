@@ -1,8 +1,8 @@
 #include "game/hud/PetHudView.h"
 
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "metagame/pets/PetConfig.h"
+#include "framework/assets/AssetManager.h"
+#include "metagame/catalogue/PetConfig.h"
 
 namespace {
 

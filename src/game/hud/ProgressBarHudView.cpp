@@ -2,10 +2,10 @@
 
 #include "configs/Config.h"
 #include "configs/FontConstants.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/TextIds.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/utils/KSString.h"
-#include "framework/utils/KSUtilsDisplay.h"
 #include "game/hud/CaptionedNumber.h"
 
 namespace {

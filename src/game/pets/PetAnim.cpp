@@ -1,7 +1,7 @@
 #include "game/pets/PetAnim.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "metagame/pets/PetController.h"
+#include "framework/assets/AssetManager.h"
+#include "metagame/progression/PetController.h"
 
 PetAnim::PetAnim(std::string_view familyId, Ref<SkeletonClock> clock, bool locked)
     : mPetFamily(PetController::getInstance().getPetFamily(familyId)), mPet(mPetFamily->mCurPet),

@@ -1,8 +1,8 @@
 // A pet as the player sees it: the present stage of its family, and all that it can do.
 #pragma once
 
-#include "framework/skeleton/SkeletonAnim.h"
-#include "metagame/pets/PetFamily.h"
+#include "framework/graphics/SkeletonAnim.h"
+#include "metagame/catalogue/PetFamily.h"
 #include "scene/Image.h"
 
 class PetAnim : public Container {

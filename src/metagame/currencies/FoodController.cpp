@@ -1,8 +1,8 @@
 #include "metagame/currencies/FoodController.h"
 
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "metagame/levels/ObjectivesConfig.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 FIELDS(FoodController, Object, FIELD_EACH(FOOD_INC_SPEED, FOOD_INC_MAX_TIME))

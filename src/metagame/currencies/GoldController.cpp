@@ -1,8 +1,8 @@
 #include "metagame/currencies/GoldController.h"
 
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
-#include "metagame/levels/ObjectivesConfig.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 FIELDS(GoldController, Object, FIELD_EACH(GOLD_INC_SPEED, GOLD_INC_MAX_TIME))

@@ -1,17 +1,15 @@
 #include "metagame/profile/ProfileMossbud.h"
 
 #include "configs/Config.h"
-#include "framework/configs/ConfigFramework.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
-#include "metagame/friends/InviteRewards.h"
-#include "metagame/levels/ObjectivesDef.h"
-#include "metagame/lives/LivesController.h"
-#include "metagame/pets/PetConfig.h"
-#include "metagame/pets/PetController.h"
+#include "metagame/catalogue/InviteRewards.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/catalogue/PetConfig.h"
+#include "metagame/catalogue/ShopItems.h"
 #include "metagame/profile/SaveMigrations.h"
-#include "metagame/shop/ShopItems.h"
 
 #include <algorithm>
 
@@ -63,8 +61,8 @@ ProfileBase::SavedFields ProfileMossbud::savedGameFields()
         {"GATE_PAID_KEY", mGatePaid, ""},
         {"GATE_REWARD_OWED_KEY", mGateRewardOwed, ""},
         {"LIVES_TIMESTAMP_KEY", mLivesTimestamp, -1},
-        {"LIVES_REMAINING_KEY", mNumLivesRemaining, LivesController::STARTING_LIVES},
-        {"MAX_LIVES_KEY", mMaxLives, LivesController::STARTING_LIVES},
+        {"LIVES_REMAINING_KEY", mNumLivesRemaining, STARTING_LIVES},
+        {"MAX_LIVES_KEY", mMaxLives, STARTING_LIVES},
         {"PREV_LOGGED_IN_WITH_FB_KEY", mPrevLoggedInWithFB, false},
         {"PURCHASES_KEY", mPurchases, none},
         {"RATE_GAME_STATUS_KEY", mRateGameStatus, 0},
@@ -203,7 +201,7 @@ void ProfileMossbud::writeClientGameData()
 
 void ProfileMossbud::setupFirstLaunch()
 {
-    fire(Actions::SWRVE_LIVES_GIVEN, LivesController::STARTING_LIVES);
+    fire(Actions::SWRVE_LIVES_GIVEN, STARTING_LIVES);
     fire(Actions::SWRVE_GOLD_GIVEN, Config::GOLD_PLAYER_START_AMOUNT);
     fire(Actions::SWRVE_FOOD_GIVEN, Config::FOOD_PLAYER_START_AMOUNT);
 }
@@ -325,9 +323,7 @@ void ProfileMossbud::unlockNextGate()
     if (mCurrentGate >= static_cast<int>(ObjectivesConfig::SEQ_GATES.size()))
         return;
     if (const auto gate = ObjectivesConfig::getInstance().getGate(mCurrentGate)) {
-        if (PetConfig::isPetFamily(gate->mGateReward))
-            PetController::getInstance().unlockPetFamily(gate->mGateReward);
-        else
+        if (!PetConfig::isPetFamily(gate->mGateReward))
             mGateRewardOwed = gate->mId;
         unlockGate(gate->mId);
     }

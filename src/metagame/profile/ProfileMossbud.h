@@ -3,10 +3,10 @@
 #pragma once
 
 #include "base/Singleton.h"
-#include "framework/profile/ProfileBase.h"
 #include "metagame/profile/LevelProfileData.h"
 #include "metagame/profile/OfferProfileData.h"
 #include "metagame/profile/OptInVideoProfileData.h"
+#include "metagame/profile/ProfileBase.h"
 #include "metagame/profile/UpdateRewardProfileData.h"
 
 #include <map>
@@ -21,6 +21,8 @@ public:
     ProfileMossbud(LocalStorage& storage, const Clock& clock);
     using ProfileBase::init;
     void init(bool clearClientData) override;
+
+    static inline int STARTING_LIVES = 5; // documents know it as one of LivesController
 
     template <class T>
     using ById = std::map<std::string, T, std::less<>>;

@@ -1,8 +1,8 @@
 #include "metagame/profile/SaveMigrations.h"
 
 #include "framework/utils/KSUtils.h"
-#include "metagame/levels/ObjectivesDef.h"
-#include "metagame/pets/PetConfig.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/catalogue/PetConfig.h"
 
 namespace SaveMigrations {
 

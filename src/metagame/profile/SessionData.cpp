@@ -1,7 +1,7 @@
 #include "metagame/profile/SessionData.h"
 
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
 

@@ -2,21 +2,22 @@
 
 #include "base/Log.h"
 #include "configs/Config.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/assetSystem/TextIds.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/settings/Connection.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
-#include "metagame/friends/Highscores.h"
-#include "metagame/levels/ObjectivesConfigManager.h"
-#include "metagame/lives/LivesController.h"
-#include "metagame/pets/PetController.h"
+#include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/Highscores.h"
+#include "metagame/progression/PetController.h"
 
 #include <algorithm>
 
@@ -176,9 +177,13 @@ std::string LevelController::checkNextGateUnlocked() const
 
 void LevelController::unlockNextGate(std::string_view gateId)
 {
-    if (profile().getCurrentGateId() == gateId)
+    const Ref<ObjectivesDef> gate = getDef(gateId);
+    if (profile().getCurrentGateId() == gateId) {
+        if (gate && PetConfig::isPetFamily(gate->mGateReward))
+            PetController::getInstance().unlockPetFamily(gate->mGateReward);
         profile().unlockNextGate();
-    if (const Ref<ObjectivesDef> gate = getDef(gateId))
+    }
+    if (gate)
         unlockNextLevel(gate->mGateLevel);
 }
 

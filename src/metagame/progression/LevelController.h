@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Singleton.h"
-#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/progression/EndGameData.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 // How far one game has come with each goal of its level.
 #pragma once
 
-#include "metagame/levels/ObjectivesDef.h"
+#include "metagame/catalogue/ObjectivesDef.h"
 
 class ObjectiveProfileObject : public Object {
 public:

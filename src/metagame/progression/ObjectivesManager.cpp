@@ -1,8 +1,8 @@
 #include "metagame/progression/ObjectivesManager.h"
 
 #include "base/Log.h"
-#include "framework/game/Actions.h"
-#include "framework/game/ActionsManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/EndGameData.h"

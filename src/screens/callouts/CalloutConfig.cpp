@@ -1,8 +1,8 @@
 #include "screens/callouts/CalloutConfig.h"
 
-#include "framework/assetSystem/Ids.h"
-#include "framework/assetSystem/TextIds.h"
-#include "framework/game/Actions.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/shell/Actions.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // list the ids of those that may come up on them.
 #pragma once
 
-#include "framework/screens/callouts/CalloutDefinition.h"
+#include "framework/stack/CalloutDefinition.h"
 
 class CalloutConfig : public Object {
 public:

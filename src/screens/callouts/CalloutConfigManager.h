@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Singleton.h"
-#include "framework/platform/KSConfigManager.h"
+#include "framework/settings/KSConfigManager.h"
 
 class CalloutConfigManager : public KSConfigManager, public Singleton<CalloutConfigManager> {
 public:

@@ -1,11 +1,11 @@
 #include "screens/callouts/CalloutMossSpeech.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/configs/GameSettings.h"
-#include "framework/platform/AppManager.h"
-#include "framework/utils/KSUtilsDisplay.h"
-#include "screens/controls/ControlLabelFactory.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/AppManager.h"
+#include "screens/components/ControlLabelFactory.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The character comes in at the lower right corner and says something in a large bubble. It points at nothing.
 #pragma once
 
-#include "framework/screens/callouts/KSCallout.h"
+#include "framework/stack/KSCallout.h"
 #include "scene/Image.h"
 #include "scene/controls/Label.h"
 

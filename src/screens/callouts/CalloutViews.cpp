@@ -1,6 +1,6 @@
 #include "screens/callouts/CalloutViews.h"
 
-#include "framework/screens/callouts/CalloutManager.h"
+#include "framework/stack/CalloutManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/callouts/CalloutMossSpeech.h"

@@ -1,11 +1,11 @@
 #include "screens/callouts/HorizStripCallout.h"
 
 #include "configs/FontConstants.h"
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/TextIds.h"
-#include "framework/configs/GameSettings.h"
-#include "framework/platform/AppManager.h"
-#include "framework/utils/KSUtilsDisplay.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/AppManager.h"
 #include "screens/components/AlphaHole.h"
 
 namespace {

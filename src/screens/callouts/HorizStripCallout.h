@@ -2,7 +2,7 @@
 // the target may be darkened.
 #pragma once
 
-#include "framework/screens/callouts/KSCallout.h"
+#include "framework/stack/KSCallout.h"
 #include "scene/Image.h"
 #include "scene/TextField.h"
 

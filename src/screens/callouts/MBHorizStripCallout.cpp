@@ -1,7 +1,7 @@
 #include "screens/callouts/MBHorizStripCallout.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 
 Ref<DisplayObject> MBHorizStripCallout::createHorizStripBg(double width, double textHeight) const
 {

@@ -1,8 +1,8 @@
 #include "screens/components/AlphaHole.h"
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
-#include "framework/configs/GameSettings.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/GameSettings.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // Turns where something is still to come. It stands still with its juggler.
 #pragma once
 
-#include "framework/assetSystem/AssetManager.h"
-#include "framework/assetSystem/Ids.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "scene/controls/LayoutGroup.h"
 #include "scene/motion/Juggler.h"
 

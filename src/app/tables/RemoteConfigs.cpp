@@ -1,0 +1,86 @@
+#include "app/tables/RemoteConfigs.h"
+
+#include "app/tables/ScreensConfigManager.h"
+#include "configs/BoardConstants.h"
+#include "configs/Config.h"
+#include "framework/assets/TextIds.h"
+#include "framework/services/SwrveEventDefinition.h"
+#include "framework/services/SwrveService.h"
+#include "framework/settings/BuildSettings.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/ConfigIndexManager.h"
+#include "framework/settings/GameConfigManager.h"
+#include "framework/shell/AppManager.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "screens/callouts/CalloutConfig.h"
+#include "screens/callouts/CalloutConfigManager.h"
+
+#include <algorithm>
+
+void RemoteConfigs::registerAll()
+{
+    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES, SHOP_CONFIG,
+    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, OFFER_CONFIG, FB_LIKES_CONFIG, ECONOMY_CONFG.
+    ConfigFramework::CONFIG_CLASSES = {
+        {Config::CONFIG_CLASSNAME, &Config::info()},
+        {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
+        {Config::CONFIG_SWRVE_CLASSNAME, &SwrveEventsConfig::info()},
+        {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
+        {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
+        {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
+        {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
+        {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
+        {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
+    };
+    // As well as its manager: objectives, store, offer, dailyrewards, invite_rewards, fblikes, achievements.
+    KSConfigManager::CONFIG_MGRS = {
+        {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
+        {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
+        {Config::SCREENS_CONFIG_NAME, []() -> KSConfigManager& { return ScreensConfigManager::getInstance(); }},
+    };
+    ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
+    GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
+}
+
+void RemoteConfigs::load(Callback<> onComplete)
+{
+    mOnComplete = std::move(onComplete);
+    ConfigIndexManager& index = ConfigIndexManager::getInstance();
+    const std::string& overwrite = ConfigFramework::CONFIG_INDEX_URL_OVERWRITE;
+    index.setConfigUrl(overwrite.empty() ? std::string(BUILD.CONFIG_INDEX_URL) : overwrite);
+    index.applySaved();
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        manager().applySaved();
+    mTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &RemoteConfigs::onTimeout),
+                                                               Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
+    index.getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
+}
+
+void RemoteConfigs::loadDocuments()
+{
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+}
+
+void RemoteConfigs::checkLoaded()
+{
+    if (std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); }))
+        finish();
+}
+
+void RemoteConfigs::onTimeout()
+{
+    SwrveService::getInstance().event("timeout.configs");
+    finish();
+}
+
+void RemoteConfigs::finish()
+{
+    AppManager::getInstance().getTimer().clearTimerObject(mTimeout);
+    std::exchange(mOnComplete, {})();
+}

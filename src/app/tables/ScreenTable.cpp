@@ -1,0 +1,58 @@
+#include "app/tables/ScreenTable.h"
+
+#include "framework/stack/KSScreen.h"
+#include "framework/stack/ScreenData.h"
+#include "screens/dialogs/Popups.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
+#include "screens/loading/TitleScreen.h"
+
+namespace {
+
+enum class Replaces { Nothing, Current, All }; // what is beneath only loses the focus, or goes
+enum class Assets { Keep, Release };           // those that the new screen doesn't use
+
+struct Row {
+    std::string_view id;
+    ClassOf<KSScreenDef> definition;
+    ClassOf<KSScreen> screen;
+    ClassOf<KSView, KSScreen&> view;
+    decltype(KSScreenDef::mTransitionManagerClass) transition;
+    Replaces replaces = Replaces::Nothing;
+    Assets assets = Assets::Keep;
+    std::string_view backButton = KSScreenDef::ID_UNDEFINED;
+    std::string_view closeButton = KSScreenDef::ID_UNDEFINED;
+    void (*more)(KSScreenDef&) = nullptr; // everything that few rows need
+};
+
+// A screen gets its row when its class exists.
+const Row ROWS[] = {
+    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
+     Replaces::Current, Assets::Release},
+    {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
+     CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
+     KSScreenDef::ID_UNDEFINED, [](KSScreenDef& game) { game.mCallouts = {"ID_CORE_BLITZ_INTRO"}; }},
+};
+
+} // namespace
+
+void fillScreenTable()
+{
+    for (const Row& row : ROWS) {
+        const Ref<KSScreenDef> definition = row.definition.make();
+        definition->mId = row.id;
+        definition->mClass = row.screen;
+        definition->mViewClass = row.view;
+        definition->mTransitionManagerClass = row.transition;
+        definition->mRemoveCurrent = row.replaces != Replaces::Nothing;
+        definition->mRemoveAll = row.replaces == Replaces::All;
+        definition->mClearAssetManager = row.assets == Assets::Release;
+        definition->mBackButtonId = row.backButton;
+        definition->mCloseBtnId = row.closeButton;
+        definition->mShowAchievementWidget = false;
+        if (row.more)
+            row.more(*definition);
+        ScreenData::setDef(row.id, definition);
+    }
+    Popups::addToScreenData();
+}

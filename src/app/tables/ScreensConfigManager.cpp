@@ -1,0 +1,34 @@
+#include "app/tables/ScreensConfigManager.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "configs/Config.h"
+#include "framework/stack/ScreenData.h"
+
+ScreensConfigManager::ScreensConfigManager()
+    : KSConfigManager(Config::SCREENS_CONFIG_NAME, Config::SCREENS_CONFIG_SAVE_NAME, Config::SCREENS_CONFIG_URL)
+{
+}
+
+void ScreensConfigManager::setConfigUrl(const std::string& url)
+{
+    KSConfigManager::setConfigUrl(url);
+    Config::SCREENS_CONFIG_URL = url;
+}
+
+void ScreensConfigManager::onConfigLoaded(const Value& config)
+{
+    if (!config.record())
+        return;
+    for (const auto& [id, fields] : *config.record()) {
+        const Ref<KSScreenDef> definition = ScreenData::getDef(id, true);
+        if (!definition || !fields.record())
+            continue;
+        for (const auto& [name, value] : *fields.record()) {
+            const Field* field = definition->classInfo().find(name);
+            const bool isSet = field && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
+            if (Config::TRACE_CONFIG)
+                trace(isSet ? "changed" : "couldn't set", id + "." + name, "to", writeJson(value));
+        }
+    }
+}

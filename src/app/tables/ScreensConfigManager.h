@@ -1,0 +1,16 @@
+// Writes the remote document "screens" onto the table of screens: for each id fields of its definition by name.
+#pragma once
+
+#include "base/Singleton.h"
+#include "framework/settings/KSConfigManager.h"
+
+class ScreensConfigManager : public KSConfigManager, public Singleton<ScreensConfigManager> {
+public:
+    ScreensConfigManager();
+    void setConfigUrl(const std::string& url) override;
+
+    void onConfigLoaded(const Value& config);
+
+protected:
+    void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+};

@@ -1,0 +1,114 @@
+#include "framework/settings/KSConfigManager.h"
+
+#include "framework/services/GameServer.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/Connection.h"
+
+namespace {
+
+// Whether a list of versions, as text, names this one. An empty list names all.
+bool allows(const std::string& appVersions)
+{
+    return appVersions.empty() || appVersions.find(ConfigFramework::APP_VERSION) != std::string::npos;
+}
+
+} // namespace
+
+KSConfigManager::KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl)
+    : mConfigTypeName(std::move(configTypeName)), mSaveData(sStorage ? sStorage->open(saveName) : mUnsaved),
+      mConfigUrl(std::move(configUrl))
+{
+}
+
+void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ignoreIfLoaded,
+                                bool ignoreCheckServerLoaded)
+{
+    if (!forceLoad && ignoreIfLoaded && isLoaded(ignoreCheckServerLoaded, false))
+        return callback(getConfigData());
+    const bool isCurrent = versionAlreadyDownloaded();
+    if (KSUtils::hasConnection() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
+        GameServer::getInstance().getConfigType(
+            Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), mConfigUrl, mConfigTypeName);
+    else
+        onGetConfigCompleteSuper({}, isCurrent, callback);
+}
+
+void KSConfigManager::applySaved()
+{
+    if (getConfigData().record() && !getAppVersion().empty() && allows(getAppVersion()))
+        onGetConfigComplete(Value(getConfigData()), false);
+}
+
+// An index without a version asks for the document each time.
+bool KSConfigManager::versionAlreadyDownloaded() const
+{
+    return getConfigData().record() && mConfigVersion != 0 && getConfigVersion() != 0
+        && getConfigVersion() >= mConfigVersion;
+}
+
+// Only a record can be a document. One that is older than the device's own copy comes from a server that lags behind;
+// the document of another experiment counts its versions anew.
+bool KSConfigManager::isAcceptable(const Value& data) const
+{
+    if (!data.record() || !allows(mConfigAppVersion))
+        return false;
+    const double version = data[CONFIG_VERSION_KEY].number();
+    const bool isComparable = version > 0 && getConfigData().record() && getAppVersion() == ConfigFramework::APP_VERSION
+        && mSaveData.get(AB_TEST_CONFIG_URL_KEY).text() == mABTestConfigUrl;
+    return !isComparable || version >= getConfigVersion();
+}
+
+void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
+{
+    if (fromServer && isAcceptable(data)) {
+        store(data);
+        onGetConfigComplete(data, fromServer);
+    } else {
+        if (getAppVersion().empty() || !allows(getAppVersion()))
+            clearStore();
+        onGetConfigComplete(Value(getConfigData()), fromServer);
+    }
+    if (getConfigData().record()) {
+        mClientLoaded = true;
+        mServerLoaded |= data.record() || versionAlreadyDownloaded();
+        mNoDataLoaded = false;
+    } else
+        mNoDataLoaded = true;
+    callback(data);
+}
+
+void KSConfigManager::store(const Value& data)
+{
+    const double ownVersion = data[CONFIG_VERSION_KEY].number();
+    mSaveData.clear();
+    mSaveData.put(APP_VERSION_KEY, ConfigFramework::APP_VERSION);
+    mSaveData.put(CONFIG_VERSION_KEY, ownVersion > 0 ? ownVersion : mConfigVersion);
+    mSaveData.put(DATA_KEY, data);
+    mSaveData.put(AB_TEST_CONFIG_URL_KEY, mABTestConfigUrl);
+    mSaveData.flushSoon();
+}
+
+void KSConfigManager::clearStore()
+{
+    if (mSaveData.isEmpty())
+        return;
+    mSaveData.clear();
+    mSaveData.flushSoon();
+}
+
+std::string KSConfigManager::getABTestConfigUrl() const
+{
+    return mSaveData.has(AB_TEST_CONFIG_URL_KEY) ? mSaveData.get(AB_TEST_CONFIG_URL_KEY).text() : mABTestConfigUrl;
+}
+
+bool KSConfigManager::isLoaded(bool checkServerLoaded, bool checkNoDataLoaded) const
+{
+    return mServerLoaded || (!checkServerLoaded && (mClientLoaded || (checkNoDataLoaded && mNoDataLoaded)));
+}
+
+void KSConfigManager::setLoaded(bool serverLoaded, bool clientLoaded, bool noDataLoaded)
+{
+    mServerLoaded = serverLoaded;
+    mClientLoaded = clientLoaded;
+    mNoDataLoaded = noDataLoaded;
+}

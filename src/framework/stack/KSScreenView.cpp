@@ -1,0 +1,222 @@
+#include "framework/stack/KSScreenView.h"
+
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/stack/KSScreen.h"
+#include "scene/BitmapFont.h"
+
+namespace {
+
+constexpr double LARGEST_SHARE = 0.9;           // of the canvas; what doesn't fit scrolls
+constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
+constexpr double TITLE_MARGIN = 30;             // free of the box's corners
+constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
+
+// A single line that is too long gets smaller.
+void shrink(Label& label, double room)
+{
+    label.validate();
+    const Ref<BitmapFont> font = BitmapFont::named(label.format().font);
+    if (!font || label.width() <= room)
+        return;
+    TextFormat format = label.format();
+    format.size = (format.size > 0 ? format.size : font->size()) * room / label.width();
+    label.setFormat(format);
+}
+
+} // namespace
+
+void KSScreenView::init()
+{
+    KSView::init();
+    addAlphaQuad();
+}
+
+void KSScreenView::initPostLoading()
+{
+    KSView::initPostLoading();
+    addGroup();
+    createTitle();
+    createMainImg();
+    createBody();
+    createFooter();
+    createButtons(mResizeButtons);
+    positionMainContainter();
+}
+
+void KSScreenView::addGroup()
+{
+    initBg();
+    mMainSpriteScrollContainer = create<ScrollContainer>(Layout{.kind = Layout::Column,
+                                                                .gap = GAP_MAIN_CONTAINTER,
+                                                                .padding = Insets::sides(mPaddingHorz, mPaddingVert),
+                                                                .horizontal = HAlign::Center});
+    mMainSpriteScrollContainer->setBackground(mBg);
+    mMainSpriteScrollContainer->setLimits(
+        {.maxWidth = GameSettings::GAME_WIDTH * LARGEST_SHARE, .maxHeight = GameSettings::GAME_HEIGHT * LARGEST_SHARE});
+    addChild(mMainSpriteScrollContainer);
+}
+
+double KSScreenView::contentWidth() const { return GameSettings::GAME_WIDTH * LARGEST_SHARE - 2 * mPaddingHorz; }
+
+void KSScreenView::createTitle()
+{
+    mTitleLabel = mMainSpriteScrollContainer->addChild(makeTitleLabel(mSceneScreen.getTitleText()));
+    shrink(*mTitleLabel, contentWidth() - 2 * TITLE_MARGIN);
+}
+
+void KSScreenView::createMainImg()
+{
+    mMainSprite = create<Container>();
+    if (const int image = mSceneScreen.getMainImgId(); image != -1)
+        mMainSprite->addChild(AssetManager::getImageByID(image));
+    mMainSpriteScrollContainer->addChild(mMainSprite);
+}
+
+void KSScreenView::createBody()
+{
+    mBodyLabel = mMainSpriteScrollContainer->addChild(makeBodyLabel(mSceneScreen.getBodyText(), BODY_TEXT_WIDTH));
+}
+
+void KSScreenView::createFooter()
+{
+    mFooterLabel = mMainSpriteScrollContainer->addChild(makeBodyLabel(mSceneScreen.getFooterText(), BODY_TEXT_WIDTH));
+}
+
+// Buttons.
+
+void KSScreenView::createButtonsGroup()
+{
+    const bool vertical = mSceneScreen.mDefinition->mButtonsLayout == KSScreenDef::BUTTONS_LAYOUT_VERTICAL;
+    mButtonsGroup = create<LayoutGroup>(
+        vertical ? Layout{.kind = Layout::Column, .gap = mButtonsGroupVertGap, .horizontal = HAlign::Center}
+                 : Layout{.kind = Layout::Row, .gap = mButtonsGroupHorzGap, .vertical = VAlign::Center});
+    mMainSpriteScrollContainer->addChild(mButtonsGroup);
+}
+
+void KSScreenView::createButtons(bool resize)
+{
+    if (!mButtonsGroup)
+        createButtonsGroup();
+    const std::string closeId = mSceneScreen.getCloseBtnId();
+    double widest = 0;
+    for (const std::string& id : mSceneScreen.getButtonIds())
+        if (id == closeId)
+            createCloseButton();
+        else {
+            createButton(id, *mButtonsGroup);
+            widest = std::max(widest, getButtonWidth(id));
+        }
+    if (!resize)
+        return;
+    const Layout& layout = mButtonsGroup->layout();
+    const int inRow = layout.kind == Layout::Row ? std::max(1, mButtonsGroup->numChildren()) : 1;
+    const double room = (contentWidth() - (inRow - 1) * layout.gap) / inRow;
+    for (const auto& [id, button] : mButtons)
+        if (button)
+            button->setWidth(std::min(widest, room));
+}
+
+void KSScreenView::createButton(const std::string& buttonId, Container& parent)
+{
+    const Ref<KSControlButton> button = makeButton(buttonId, mSceneScreen.getButtonText(buttonId));
+    button->setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
+    button->setEnabled(mSceneScreen.isButtonActive(buttonId));
+    place(button, parent);
+}
+
+void KSScreenView::createButtonNegative(const std::string& buttonId, Container& parent)
+{
+    place(makeNegativeButton(buttonId, mSceneScreen.getButtonText(buttonId)), parent);
+}
+
+void KSScreenView::place(const Ref<KSControlButton>& button, Container& parent)
+{
+    button->addEventListener(PushButton::TRIGGERED, Listener(this, &KSScreenView::handleInputEvent));
+    parent.addChild(button);
+    button->validate();
+    mButtons[button->getId()] = button;
+}
+
+void KSScreenView::createCloseButton()
+{
+    if (!mSceneScreen.hasCloseBtn())
+        return;
+    mCloseBtn = create<KSButton>(mSceneScreen.getCloseBtnId(),
+                                 AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_MENU_CLOSE_BTN_UP_ID), "",
+                                 AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_MENU_CLOSE_BTN_DOWN_ID));
+    mCloseBtn->pivotX = mCloseBtn->width() / 2;
+    mCloseBtn->pivotY = mCloseBtn->height() / 2;
+    mCloseBtn->mTouchPadding = CLOSE_BUTTON_TOUCH_PADDING;
+    mCloseBtn->setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
+    mCloseBtn->addEventListener(KSButton::TRIGGERED, Listener(this, &KSScreenView::handleInputEvent));
+    addChildAt(mCloseBtn, childIndex(mMainSpriteScrollContainer.get()) + 1);
+    setCloseBtnPos();
+}
+
+void KSScreenView::removeAllButtons()
+{
+    for (auto& [id, button] : mButtons)
+        if (button && button->parent() == mButtonsGroup.get())
+            std::exchange(button, nullptr)->removeFromParent(true);
+    if (mCloseBtn)
+        std::exchange(mCloseBtn, nullptr)->removeFromParent(true);
+}
+
+void KSScreenView::refreshButtons()
+{
+    removeAllButtons();
+    createButtons(mResizeButtons);
+    mMainSpriteScrollContainer->validate();
+    setCloseBtnPos();
+}
+
+double KSScreenView::getButtonWidth(const std::string& buttonId) const
+{
+    const auto found = mButtons.find(buttonId);
+    return found != mButtons.end() && found->second ? found->second->width() : 0;
+}
+
+void KSScreenView::updateButtonText(const std::string& buttonId, const std::string& text)
+{
+    if (const auto found = mButtons.find(buttonId); found != mButtons.end() && found->second)
+        found->second->setLabel(text);
+}
+
+void KSScreenView::setButtonStates(bool enabled)
+{
+    // A dialog that moves can't be touched anyway. Its buttons would only flash.
+    if (!enabled && mSceneScreen.isTransitioning())
+        return;
+    for (const auto& [id, button] : mButtons)
+        if (button)
+            button->setEnabled(enabled && mSceneScreen.isButtonActive(id));
+}
+
+// Places.
+
+void KSScreenView::positionMainContainter(double offsetX, double offsetY)
+{
+    ScrollContainer& box = *mMainSpriteScrollContainer;
+    box.validate();
+    box.setPosition((GameSettings::GAME_WIDTH - box.width()) / 2 + offsetX,
+                    (GameSettings::GAME_HEIGHT - box.height()) / 2 + offsetY);
+    setCloseBtnPos();
+}
+
+void KSScreenView::setCloseBtnPos()
+{
+    const ScrollContainer& box = *mMainSpriteScrollContainer;
+    if (mCloseBtn)
+        mCloseBtn->setPosition(box.x + box.width() + CLOSE_BUTTON_PLACE.x, box.y + CLOSE_BUTTON_PLACE.y);
+}
+
+void KSScreenView::updateBodyText() { mBodyLabel->setText(mSceneScreen.getBodyText()); }
+
+KSView::CalloutTarget KSScreenView::getCalloutTarget(std::string_view targetId, int cell)
+{
+    if (targetId == "TARGET_VIEW_MAIN_SPRITE" && mMainSprite)
+        return mMainSprite;
+    return KSView::getCalloutTarget(targetId, cell);
+}

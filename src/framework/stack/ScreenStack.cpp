@@ -1,0 +1,164 @@
+#include "framework/stack/ScreenStack.h"
+
+#include <algorithm>
+#include <limits>
+#include <ranges>
+
+using Stage = StackedScreen::Stage;
+
+namespace {
+
+bool isOrdinary(const StackedScreen& screen) { return !screen.isLeaving && !screen.isError; }
+
+constexpr double FOREVER = std::numeric_limits<double>::infinity();
+
+double longest(Stage stage)
+{
+    const bool moves = stage == Stage::Coming || stage == Stage::Going;
+    return stage == Stage::Loading ? ScreenStack::LONGEST_LOAD : moves ? ScreenStack::LONGEST_TRANSITION : FOREVER;
+}
+
+} // namespace
+
+// Requests.
+
+int ScreenStack::open(std::shared_ptr<KSScreenDef> definition, bool isError)
+{
+    if (!isError) {
+        const auto current = std::ranges::find_if(mScreens | std::views::reverse, isOrdinary);
+        for (StackedScreen& screen : mScreens) {
+            const bool isReplaced = definition->mRemoveCurrent && current != mScreens.rend() && &screen == &*current
+                && !screen.definition->mDisableTransition;
+            screen.isLeaving |= !screen.isError && (definition->mRemoveAll || isReplaced);
+        }
+    }
+    forgetUnseen();
+    const auto place = isError ? mScreens.end() : std::ranges::find_if(mScreens, &StackedScreen::isError);
+    mScreens.insert(place, {.number = ++mLastNumber, .definition = std::move(definition), .isError = isError});
+    return mLastNumber;
+}
+
+void ScreenStack::close()
+{
+    const auto current = std::ranges::find_if(mScreens | std::views::reverse, isOrdinary);
+    if (!handlesActions() || current == mScreens.rend() || current->definition->mDisableTransition)
+        return;
+    const bool isLast = std::ranges::count_if(mScreens, isOrdinary) == 1;
+    current->isLeaving = !isLast || current->definition->mSkipPrevScreenTransitionOff;
+    forgetUnseen();
+}
+
+void ScreenStack::forgetUnseen()
+{
+    std::erase_if(mScreens, [](const StackedScreen& screen) { return screen.isLeaving && !screen.exists(); });
+}
+
+void ScreenStack::comeOutOfErrorState()
+{
+    for (StackedScreen& screen : mScreens)
+        screen.isError = false;
+}
+
+// Steps.
+
+std::optional<ScreenStack::Step> ScreenStack::next()
+{
+    for (StackedScreen& screen : mScreens)
+        if (screen.seconds > longest(screen.stage))
+            return endOverdue(screen.number, screen.stage);
+    if (!front())
+        open(mFirst());
+    const StackedScreen& front = *this->front();
+
+    // The current screen makes room, unless it may stay.
+    if (const StackedScreen* current = this->current(); current != &front && current && current->isInSight()) {
+        const bool stays = current->definition->mDisableTransition || front.definition->mSkipPrevScreenTransitionOff;
+        if (current->isLeaving || !stays)
+            return begin(*current, Stage::Going, Step::Kind::GoOut);
+    }
+
+    // Those who leave are gone together, when nothing moves in front of them. An error waits for none of this.
+    const auto isAny = [this](Stage stage) { return std::ranges::count(mScreens, stage, &StackedScreen::stage) > 0; };
+    if (!front.isError && isAny(Stage::Going))
+        return {};
+    if (!front.isError && std::erase_if(mScreens, [](const StackedScreen& screen) { return screen.isLeaving; }))
+        return next();
+
+    // Then the front comes. Only one screen loads at a time.
+    if (front.stage == Stage::Asked && !isAny(Stage::Loading))
+        return begin(front, Stage::Loading, Step::Kind::Load);
+    if (front.stage == Stage::Away)
+        return begin(front, Stage::Coming, Step::Kind::ComeIn);
+    return {};
+}
+
+ScreenStack::Step ScreenStack::begin(const StackedScreen& screen, Stage stage, Step::Kind kind)
+{
+    StackedScreen& own = mScreens[static_cast<std::size_t>(&screen - mScreens.data())];
+    own.stage = stage;
+    own.seconds = 0;
+    return {kind, own.number};
+}
+
+ScreenStack::Step ScreenStack::endOverdue(int number, Stage stage)
+{
+    const bool loads = stage == Stage::Loading;
+    loads ? hasFailed(number) : isOver(number, stage);
+    return {loads ? Step::Kind::GiveUp : Step::Kind::Settle, number};
+}
+
+// Reports.
+
+void ScreenStack::isOver(int number, Stage stage)
+{
+    const auto screen = std::ranges::find(mScreens, number, &StackedScreen::number);
+    if (screen == mScreens.end() || screen->stage != stage || longest(stage) == FOREVER)
+        return;
+    screen->stage = stage == Stage::Loading ? Stage::Coming : stage == Stage::Coming ? Stage::Open : Stage::Away;
+    screen->seconds = 0;
+}
+
+void ScreenStack::hasFailed(int number)
+{
+    const auto screen = std::ranges::find(mScreens, number, &StackedScreen::number);
+    if (screen == mScreens.end())
+        return;
+    if (screen->isError) // behind it nothing is sure to work
+        return removeAllScreens();
+    mScreens.erase(screen);
+}
+
+void ScreenStack::pass(double seconds)
+{
+    constexpr double LONGEST_FRAME = 0.1; // a device that was busy is no screen that hangs
+    for (StackedScreen& screen : mScreens)
+        screen.seconds += std::min(seconds, LONGEST_FRAME);
+}
+
+// What is.
+
+const StackedScreen* ScreenStack::front() const
+{
+    auto ordinary = mScreens | std::views::filter(isOrdinary);
+    const auto error = std::ranges::find_if(mScreens | std::views::reverse, &StackedScreen::isError);
+    if (error != mScreens.rend()
+        && (error->exists() || mCanHandleErrors || error->seconds > LONGEST_LOAD || ordinary.empty()))
+        return &*error;
+    if (const auto asked = std::ranges::find(ordinary, Stage::Asked, &StackedScreen::stage); asked != ordinary.end())
+        return &*asked;
+    return ordinary.empty() ? nullptr : &ordinary.back();
+}
+
+const StackedScreen* ScreenStack::current() const
+{
+    const auto found = std::ranges::find_if(mScreens | std::views::reverse, &StackedScreen::exists);
+    return found == mScreens.rend() ? nullptr : &*found;
+}
+
+bool ScreenStack::isInUse(int number) const
+{
+    const StackedScreen* screen = current();
+    return screen && screen->number == number && screen->stage == Stage::Open && screen == front();
+}
+
+bool ScreenStack::isInErrorState() const { return std::ranges::any_of(mScreens, &StackedScreen::isError); }

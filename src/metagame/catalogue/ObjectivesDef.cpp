@@ -1,0 +1,167 @@
+#include "metagame/catalogue/ObjectivesDef.h"
+
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/utils/KSString.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr Check LIST_OR_NONE{[](const Value& value) { return value.isNull() || value.list(); }};
+
+FIELDS(ObjectivesDef, Object, FIELD(mTextFormats, LIST_OR_NONE),
+       FIELD_EACH(mId, mRequirementsGoal, mNumTurns, mTime, mScoreTiers, mScoreTiersOld, mFailWithOutOfTime,
+                  mEndGameOnSuccess, mNextObjectiveId, mResetScore, mSeed, mLevelDataId, mLevelConfigOverwrite, mImgBg,
+                  mEggsTotal, mEggsMaxOnBoard, mHighlightOils, mStarRewardTypes, mStarRewardAmounts,
+                  mDescriptionTextFromConfig, mCallouts, mHintEnabled, mTutorialCongrats, mForceChargePetPower,
+                  mCanDeactivatePetPowerOnFirstAttempt, mShowObjectivesBanner, mShowInGamePetSelect,
+                  mShowMapButtonInPrePostScreens, mShowRetryButtonInPostGameScreen, mForceGotoMapForTutorial,
+                  mRewardTutorialPopup, mGateReward, mGateRewardAmount, mGateLevel, mGateLevelStart,
+                  mRewardMinProfileVersion, mExtraLevelsConfig))
+
+namespace {
+
+using Catalogue = ObjectivesConfig;
+
+// The kinds that give a record its type, the weightiest first.
+struct ObjectiveType {
+    std::string_view key;
+    int iconId;
+    int descriptionId;
+};
+constexpr ObjectiveType TYPES[] = {
+    {Catalogue::REQ_OIL, Ids::IMG_ALWAYS_LOADED_OIL_ID, TextIds::MB_LEVEL_DESC_OIL},
+    {Catalogue::REQ_CRABS, Ids::IMG_ALWAYS_LOADED_CRAB_ID, TextIds::MB_LEVEL_DESC_CRAB},
+    {Catalogue::REQ_DESTRUCTABLE, Ids::IMG_ALWAYS_LOADED_DESTRUCTABLE_ID, TextIds::MB_LEVEL_DESC_DESCTRUCTABLE},
+    {Catalogue::REQ_STARS, -1, TextIds::MB_LEVEL_DESC_SCORE},
+    {Catalogue::REQ_SCORE, Ids::IMG_ALWAYS_LOADED_STAR_ID, TextIds::MB_LEVEL_DESC_SCORE},
+    {Catalogue::REQ_TRAPPED_BERRYS, Ids::IMG_ALWAYS_LOADED_TRAPPED_BERRY_ID, TextIds::MB_LEVEL_DESC_TRAPPED_BERRIES},
+    {Catalogue::REQ_EGGS, Ids::IMG_ALWAYS_LOADED_EGG_ID, TextIds::MB_LEVEL_DESC_EGGS},
+};
+constexpr ObjectiveType NO_TYPE = {"", -1, TextIds::MB_LEVEL_DESC_SCORE};
+
+const ObjectiveType& typeOf(const ObjectivesDef& def)
+{
+    for (const ObjectiveType& type : TYPES)
+        if (def.hasRequirement(type.key))
+            return type;
+    return NO_TYPE;
+}
+
+} // namespace
+
+double Goals::sum() const
+{
+    double sum = 0;
+    for (const auto& [key, goal] : *this)
+        sum += goal;
+    return sum;
+}
+
+Value toValue(const Goals& goals)
+{
+    Value::Record record;
+    for (const auto& [key, goal] : goals)
+        record.emplace_back(key, goal);
+    return record;
+}
+
+bool fromValue(const Value& value, Goals& out, Convert convert)
+{
+    if (!value.record())
+        return false;
+    out.clear();
+    for (const auto& [key, goal] : *value.record())
+        if (double number = 0; !goal.isNull() && fromValue(goal, number, convert))
+            out[key] = number;
+    return true;
+}
+
+ObjectivesDef::ObjectivesDef(std::string id, int titleId, int descriptionId)
+    : mId(std::move(id)), mLevelDataId(Ids::DATA_LEVEL_DEFAULT_JSON_ID), mImgBg(Ids::IMG_CORE_BG1_BOARD_BG_ID),
+      mStarRewardTypes(Catalogue::NUM_SCORE_TIERS, std::string(Catalogue::REWARD_TYPE_FOOD)),
+      mStarRewardAmounts(Catalogue::NUM_SCORE_TIERS, Catalogue::REWARD_AMOUNT_FOOD_1), mTitleId(titleId),
+      mDescriptionId(descriptionId)
+{
+}
+
+const std::vector<double>& ObjectivesDef::getScoreTiers()
+{
+    static const std::vector<double> NOTHING_TO_REACH(Catalogue::NUM_SCORE_TIERS);
+    if (!mScoreTiers.empty())
+        return mScoreTiers;
+    if (mRequirementsGoal.empty())
+        return NOTHING_TO_REACH; // until a document brings the goals
+    const double sum = std::trunc(mRequirementsGoal.sum());
+    return mScoreTiers = {sum, 2 * sum, 3 * sum};
+}
+
+int ObjectivesDef::numStars(double score, std::span<const double> tiers)
+{
+    const auto reached = std::ranges::count_if(tiers, [&](double tier) { return score >= tier; });
+    if (tiers.size() == 1)
+        return reached ? Catalogue::NUM_SCORE_TIERS : 0;
+    return std::min(static_cast<int>(reached), Catalogue::NUM_SCORE_TIERS);
+}
+
+void ObjectivesDef::setRequirement(std::string_view key, double goal)
+{
+    mRequirementsGoal[std::string(key)] = goal;
+    getScoreTiers();
+}
+
+double ObjectivesDef::getGoal(std::string_view key) const
+{
+    const auto found = mRequirementsGoal.find(key);
+    return found == mRequirementsGoal.end() ? 0 : found->second;
+}
+
+std::string ObjectivesDef::getRequirementValue(std::string_view key) const
+{
+    return hasRequirement(key) ? KSString::format("%n", getGoal(key)) : "";
+}
+
+std::string ObjectivesDef::getReqKeysString() const
+{
+    std::string text;
+    for (const auto& [key, goal] : mRequirementsGoal)
+        text += (text.empty() ? "" : "_") + key;
+    return text;
+}
+
+std::string ObjectivesDef::getReqValuesString() const
+{
+    std::string text;
+    for (const auto& [key, goal] : mRequirementsGoal)
+        text += (text.empty() ? "" : "_") + getRequirementValue(key);
+    return text;
+}
+
+std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).key; }
+
+int ObjectivesDef::getGoalIconId() const { return typeOf(*this).iconId; }
+
+std::string ObjectivesDef::getNameText() const
+{
+    return mTitleId == Catalogue::UNDEFINED_STRING_ID ? std::to_string(Catalogue::getLevelIndex(mId) + 1)
+                                                      : AssetManager::getTextFromId(mTitleId);
+}
+
+std::string ObjectivesDef::getDescrptionText(bool useDefault) const
+{
+    if (!mDescriptionTextFromConfig.empty())
+        return mDescriptionTextFromConfig;
+    const std::string text = useDefault || mDescriptionId == Catalogue::UNDEFINED_STRING_ID
+        ? getDefaultDescText()
+        : AssetManager::getTextFromId(mDescriptionId);
+    return mTextFormats.list() ? KSString::formatArray(text, *mTextFormats.list()) : text;
+}
+
+std::string ObjectivesDef::getDefaultDescText() const
+{
+    const int textId = typeOf(*this).descriptionId;
+    const std::string text = AssetManager::getTextFromId(textId);
+    return textId == TextIds::MB_LEVEL_DESC_SCORE ? KSString::format(text, getRequirementValue(Catalogue::REQ_SCORE))
+                                                  : text;
+}

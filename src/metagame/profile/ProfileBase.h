@@ -1,0 +1,126 @@
+// The player's save: account and device here, the game's own keys in a subclass. It is read once at the start. Every
+// change that is told to be written is on its way to the disk by the end of the same frame, together with all others of
+// that frame: whatever belongs together is saved together.
+#pragma once
+
+#include "base/EventDispatcher.h"
+#include "metagame/profile/SavedField.h"
+#include "platform/LocalStorage.h"
+
+class Clock;
+
+class ProfileBase : public EventDispatcher {
+public:
+    ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock);
+
+    // Puts the memory back to a new player's, empties the save if asked to, and reads it.
+    void init() override { init(false); }
+    virtual void init(bool clearClientData);
+
+    void readClientData();
+    // Without a push the server gets the change at the next suspend.
+    void writeClientData(bool push = true);
+    // Returns when the disk has all that memory holds: before the game is suspended or ends.
+    bool saveNow();
+
+    // Whether the save holds changes that the server hasn't got.
+    bool haveDirtyClientData() const { return mDirtyClientData; }
+    void setDirtyClientData(bool dirty) { mDirtyClientData = dirty; }
+
+    // At every suspend: counts the session and saves.
+    void incNumSessions(int count);
+    double getNumSessions() const { return mNumSessions; }
+    void setNumSessions(double count) { mNumSessions = count; }
+
+    // While pushes are blocked, the save stays dirty.
+    void setCanPushDataToServer(bool can);
+    // After every answer with the player's record, and once when the game starts offline. Only the first call does
+    // something: it tells of the device, and of what a new player begins with.
+    void postReadPrivateServerData();
+
+    // Requests of friends that are still to be handled, by their ids.
+    void processFBRequestsData(const Value& requests);
+    Value getLocalFBRequestsData() const { return mFBRequestsData; } // the record itself: changes go into the save
+    void deleteLocalFBRequest(std::string_view id);
+
+    // Days since the first launch on which the player came back, from 0 to 30.
+    void setDayRetentionFlags(int day);
+    bool isDayRetentionFlagSet(int day) const { return mDayRententionFlags >> day & 1; }
+
+    void addNotificationToken(const std::string& token);
+
+    double now() const; // by the device's clock
+    // The number of the server's day by the player's calendar: it changes at midnight. -1 while it is unknown.
+    int getServerDayCount() const;
+
+    const std::string& getGender() const { return mGender; }
+    void setGender(std::string gender) { mGender = std::move(gender); }
+    const std::string& getLocation() const { return mLocation; }
+    void setLocation(std::string location) { mLocation = std::move(location); }
+
+    static inline int VERSION = 0; // of every save written
+    int mVersion;                  // of the save that was read last
+
+    // The account at the game's server, and what comes with it.
+    std::string mUid;
+    std::string mUsername;
+    std::string mEmail;
+    bool mPaidUser = false;
+    std::string mCookie;
+    std::string mCustomUid; // whose own settings the remote configuration may hold
+    std::string mGender;
+    std::string mLocation;
+    std::string mFBid;
+    std::string mFBAccessToken;
+    Ref<Date> mFBExpiresAt;
+
+    // Device and launches. Times are milliseconds since 1970, by the device's clock.
+    bool mMuted = false;
+    bool mWantNotifications = true;
+    double mSaveTimestamp = -1;
+    double mFirstLaunchTimestamp = 0;
+    int mNumLaunches = 0;
+    Value mDeviceData;       // what each device of the player tells of itself, by its id
+    Value mNotificationData; // kinds of devices, by their notification tokens
+    std::string mDeviceId;
+    std::string mDeviceInfoText; // of this device
+    std::string mCurrentDeviceToken;
+
+    bool mClientSaveDataEmptyOnStart = true; // a new player
+    bool mNoProfileOnServer = false;
+
+protected:
+    using SavedFields = std::vector<SavedField>;
+    // The keys of the game that are plain fields, added to those of the account.
+    virtual SavedFields savedGameFields() { return {}; }
+    // Everything else of the game.
+    virtual void readClientGameData() {}
+    virtual void writeClientGameData() {}
+    virtual void setupFirstLaunch() {}
+    virtual Value publicData() const { return {}; } // what friends may see
+
+    const Value& readClientKey(std::string_view key) const { return mClientSaveData.get(key); }
+    void writeClientKey(std::string_view key, Value value) { mClientSaveData.put(key, std::move(value)); }
+    void pushPrivateDataToServer();
+    void pushPublicDataToServer();
+
+private:
+    SavedFields savedFields();
+    void readField(const SavedField& field);
+    void writeSecret(const SavedField& field);
+    void tellDeviceInfo() const;
+    void traceSave(std::string_view what) const;
+
+    const Clock& mClock;
+    LocalStore& mClientSaveData;
+    LocalStore& mSecrets;
+    SavedFields mSavedFields;
+
+    double mNumSessions = 0;
+    std::uint32_t mDayRententionFlags = 0;
+    Value mFBRequestsData;
+    bool mFirstLoad = true;
+    bool mIncNumLaunches = true;
+    bool mDirtyClientData = true;
+    bool mCanPushDataToServer = true;
+};

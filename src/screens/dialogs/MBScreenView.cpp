@@ -1,0 +1,105 @@
+#include "screens/dialogs/MBScreenView.h"
+
+#include "configs/LoadGroups.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/GameSettings.h"
+#include "screens/components/ControlButtonFactory.h"
+#include "screens/components/ControlLabelFactory.h"
+#include "screens/dialogs/MBScreen.h"
+
+MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneScreen); }
+
+void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
+
+void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
+
+Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
+{
+    return ControlLabelFactory::createHeaderLabel(text);
+}
+
+Ref<Label> MBScreenView::makeBodyLabel(const std::string& text, double wrapWidth) const
+{
+    return ControlLabelFactory::createBodyLabel(text, HAlign::Center, wrapWidth);
+}
+
+Ref<KSControlButton> MBScreenView::makeButton(const std::string& buttonId, const std::string& text) const
+{
+    return ControlButtonFactory::createDefaultButton(buttonId, text);
+}
+
+Ref<KSControlButton> MBScreenView::makeNegativeButton(const std::string& buttonId, const std::string& text) const
+{
+    return ControlButtonFactory::createNegativeButton(buttonId, text, ControlButtonFactory::INK);
+}
+
+void MBScreenView::createTopBar(bool touchable, bool forceLives, bool forceFood, bool forceGold)
+{
+    if (mTopBar)
+        mTopBar->removeFromParent();
+    const MBScreen& screen = this->screen();
+    mTopBar = create<TopBar>(TopBar::Shown{touchable, forceLives || screen.isLivesActive(),
+                                           forceFood || screen.isFoodActive(), forceGold || screen.isGoldActive()},
+                             screen.mScreenJuggler);
+    addChild(mTopBar);
+    Control::validateAll(*mTopBar);
+    positionTopBar();
+}
+
+void MBScreenView::highlightTopBar()
+{
+    if (mTopBar)
+        addChild(mTopBar);
+}
+
+void MBScreenView::positionTopBar()
+{
+    mTopBar->setPosition((GameSettings::GAME_WIDTH - mTopBar->width()) / 2,
+                         -GameSettings::sStageOffsetY - TopBar::OFF_SCREEN_HEIGHT);
+}
+
+void MBScreenView::createLeaderboard()
+{
+    mLeaderboardView = addChild(create<LeaderboardView>(mSceneScreen));
+    mLeaderboardView->setPosition((GameSettings::GAME_WIDTH - LeaderboardView::WIDTH) / 2, getLeaderboardY());
+}
+
+int MBScreenView::getLeaderboardY() const
+{
+    return static_cast<int>(GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY
+                            - mLeaderboardView->onScreenHeight());
+}
+
+void MBScreenView::update()
+{
+    KSScreenView::update();
+    if (mTopBar) {
+        mTopBar->update();
+        positionTopBar();
+    }
+}
+
+void MBScreenView::positionObjectsToFinalPosition()
+{
+    KSScreenView::positionObjectsToFinalPosition();
+    if (mLeaderboardView)
+        mLeaderboardView->y = getLeaderboardY();
+    if (mTopBar)
+        positionTopBar();
+}
+
+KSView::CalloutTarget MBScreenView::getCalloutTarget(std::string_view targetId, int cell)
+{
+    const auto counter = [&](auto get) -> CalloutTarget {
+        const Ref<DisplayObject> object = mTopBar ? (*mTopBar.*get)() : nullptr;
+        return object ? CalloutTarget(object) : CalloutTarget();
+    };
+    if (targetId == "TARGET_LIVES")
+        return counter(&TopBar::livesCounter);
+    if (targetId == "TARGET_FOOD_BAR")
+        return counter(&TopBar::foodCounter);
+    if (targetId == "TARGET_GOLD_BAR")
+        return counter(&TopBar::goldCounter);
+    return KSScreenView::getCalloutTarget(targetId, cell);
+}

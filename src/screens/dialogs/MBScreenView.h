@@ -1,0 +1,39 @@
+// What the views of all menus and pop-ups of the game have in common: a dialog on the game's background, which may have
+// the player's counters above it and the friends' scores below.
+#pragma once
+
+#include "framework/stack/KSScreenView.h"
+#include "screens/components/LeaderboardView.h"
+#include "screens/components/TopBar.h"
+
+class MBScreen;
+
+class MBScreenView : public KSScreenView {
+public:
+    explicit MBScreenView(KSScreen& screen) : KSScreenView(screen) {}
+
+    void initPreLoading(AssetLoaderBulk& loader) override; // what every menu shows; mostly it is there
+    void initBg() override;
+
+    // Views that want one make it in initPostLoading(). Counters that are forced show before their time.
+    virtual void createTopBar(bool touchable, bool forceLives = false, bool forceFood = false, bool forceGold = false);
+    virtual void highlightTopBar(); // in front of everything
+    virtual void createLeaderboard();
+    virtual void positionTopBar();
+    virtual int getLeaderboardY() const;
+
+    void update() override;
+    void positionObjectsToFinalPosition() override;
+    CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
+
+    Ref<TopBar> mTopBar; // or none, as the next
+    Ref<LeaderboardView> mLeaderboardView;
+
+protected:
+    Ref<Label> makeTitleLabel(const std::string& text) const override;
+    Ref<Label> makeBodyLabel(const std::string& text, double wrapWidth) const override;
+    Ref<KSControlButton> makeButton(const std::string& buttonId, const std::string& text) const override;
+    Ref<KSControlButton> makeNegativeButton(const std::string& buttonId, const std::string& text) const override;
+
+    MBScreen& screen() const;
+};

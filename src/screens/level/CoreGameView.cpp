@@ -1,0 +1,72 @@
+#include "screens/level/CoreGameView.h"
+
+#include "configs/LoadGroups.h"
+#include "game/hud/BlitzBanner.h"
+#include "screens/level/CoreGameScreen.h"
+
+CoreGameView::CoreGameView(KSScreen& screen) : KSView(screen), mGame(static_cast<CoreGameScreen&>(screen)) {}
+
+void CoreGameView::initPreLoading(AssetLoaderBulk& loader)
+{
+    mGame.mUseLoadingBar = false; // what it needs is mostly there already
+    LoadGroups::loadMossBoard(loader, mGame.level()->mImgBg);
+    loader.addDataFileToUrlLoader(mGame.level()->mLevelDataId);
+}
+
+void CoreGameView::initPostLoading()
+{
+    mBoard = mLayerGame->addChild(create<Board>(mGame, mGame.level(), mGame.mScreenJuggler));
+    if (mGame.definition().mAutoTest)
+        mBoard->initAutoTest();
+    initHud();
+    mBoard->startGame();
+    mHud->startGame();
+}
+
+void CoreGameView::initHud()
+{
+    mHud = create<MossbudHudController>(MossbudHudDefinition());
+    mHud->initLevel(*mGame.level(),
+                    {.onPause = {mBoard.get(), &Board::pauseButtonPress},
+                     .onPetCharged = {mBoard.get(), &Board::doPowerReady},
+                     .onPetEntered = {mBoard.get(), &Board::doEventPetReadyInHud},
+                     .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, true, false}});
+    mBoard->initHud(mHud->getView(), *mHud);
+}
+
+void CoreGameView::update() { mBoard->update(mGame.mElapsedTime); }
+
+void CoreGameView::fitWindow()
+{
+    if (!mHud) // still loading
+        return;
+    mHud->getView()->positionHudComponents();
+    mBoard->fitWindow();
+}
+
+KSView::CalloutTarget CoreGameView::getCalloutTarget(std::string_view targetId, int cell)
+{
+    return mBoard->getCalloutTarget(targetId, cell);
+}
+
+double CoreGameView::bannerTimes() const { return mBoard->autoTesting() ? BoardConstants::AUTO_TEST_TIME_MOD : 1; }
+
+void CoreGameView::showObjectiveBanner(const Callback<>& onComplete)
+{
+    const ObjectivesDef& level = *mGame.level();
+    mLayerOverlay->addChild(create<ObjectiveBanner>(level.getDescrptionText(), level.getGoalIconId(), onComplete,
+                                                    mGame.mScreenJuggler, bannerTimes()));
+}
+
+void CoreGameView::showBlitzBanner(const std::string& title, const std::string& subtitle, const Callback<>& onComplete)
+{
+    mLayerOverlay->addChild(create<BlitzBanner>(title, subtitle, onComplete, mGame.mScreenJuggler, bannerTimes()));
+}
+
+void CoreGameView::onDispose()
+{
+    for (Object* part : std::initializer_list<Object*>{mBoard.get(), mHud.get()})
+        if (part)
+            part->dispose();
+    KSView::onDispose();
+}

@@ -1,0 +1,37 @@
+// Shows a level: the board, the HUD around it, and the banners that slide over both.
+#pragma once
+
+#include "framework/stack/KSView.h"
+#include "game/core/Board.h"
+#include "game/hud/MossbudHudController.h"
+
+class CoreGameScreen;
+
+class CoreGameView : public KSView {
+public:
+    explicit CoreGameView(KSScreen& screen);
+
+    void initPreLoading(AssetLoaderBulk& loader) override;
+    void initPostLoading() override;
+
+    void update() override;
+    void fitWindow() override;
+    void handleTouch(TouchEvent& event) override { mBoard->handleTouch(event); }
+    CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
+
+    void showObjectiveBanner(const Callback<>& onComplete);
+    void showBlitzBanner(const std::string& title, const std::string& subtitle, const Callback<>& onComplete);
+
+    // There from the end of loading on.
+    Ref<Board> mBoard;
+    Ref<MossbudHudController> mHud;
+
+protected:
+    void onDispose() override;
+
+private:
+    void initHud();
+    double bannerTimes() const;
+
+    CoreGameScreen& mGame;
+};

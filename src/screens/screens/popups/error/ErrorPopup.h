@@ -1,9 +1,0 @@
-// Its buttons work also while all other actions are stopped.
-#pragma once
-
-#include "screens/screens/popups/PopupScreen.h"
-
-class ErrorPopup : public PopupScreen {
-public:
-    void handleViewInput(const std::string& buttonId) override { runActions(buttonId, true); }
-};
