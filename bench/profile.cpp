@@ -31,7 +31,7 @@ int main()
         ProfileMossbud& profile = ProfileMossbud::getInstance();
         for (const std::string& level : ObjectivesConfig::SEQUENCE_LEVELS) {
             profile.unlockLevel(level);
-            profile.setScore(level, 123456);
+            profile.change([&](GameSave& save) { save.mLevelsSaveData[level].mHighScore = 123456; });
         }
         atMost("one change of the save", milliseconds(500, [&] { profile.setGold(1, true); }), "ms", 0.5);
         atMost("the frame's part of a write", milliseconds(1, [&] { storage.update(); }), "ms", 2);

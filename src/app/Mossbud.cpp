@@ -43,8 +43,7 @@ namespace {
 void connectLoadGroups()
 {
     LoadGroups::setGame({
-        .getPetAnimId =
-            [](std::string_view family) { return PetController::getInstance().getPetFamily(family)->mCurPet->mAnimId; },
+        .getPetAnimId = [](std::string_view family) { return PetController::getInstance().getCurPet(family)->mAnimId; },
         .getSelectedPetFamilyId = [] { return PetController::getInstance().getSelectedPetFamilyId(); },
         .getPetFamilyIds =
             [] {

@@ -174,6 +174,7 @@ TEST_F(EconomyTest, TheSelectedPetLendsItsPower)
     EXPECT_EQ(profile().getFoodUnits(), food);
     pets().unlockPetFamily("ID_PET_FAMILY_3");
     pets().setPetFamilyFeedLevel("ID_PET_FAMILY_3", 80 + 128 + 205);
+    PetConfig::getInstance().init(); // late settings
     EXPECT_EQ(pets().getPetSelectedLevelPower(), 7);
     EXPECT_EQ(pets().getNumBlocksToActivate(), 30);
 

@@ -217,5 +217,5 @@ TEST_F(ProfileTest, AClockThatWasSetBackHoldsNothingUpForLong)
     clock.setDeviceTime(now);
     EXPECT_EQ(profile().getOptInVideosNumCompletes("FOOD"), 0);
     profile().init(false);
-    EXPECT_TRUE(profile().getInvitedFriendsData().record()->empty());
+    EXPECT_TRUE(profile().getInvitedFriendsData().empty());
 }

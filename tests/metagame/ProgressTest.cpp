@@ -54,7 +54,7 @@ TEST_F(ProgressTest, AGateOpensWithEnoughStars)
     win("ID_LEVEL_12", 500);
     EXPECT_EQ(levels().getTotalStars(), 34);
     EXPECT_TRUE(levels().checkIfNextLevelIsBlocked("ID_LEVEL_12"));
-    EXPECT_EQ(profile().getHighestLevelOrGateId(), "ID_GATE_1");
+    EXPECT_EQ(levels().getHighestLevelOrGateId(), "ID_GATE_1");
     EXPECT_EQ(levels().checkForNewHighestLevelAvailable(), "");
 
     win("ID_LEVEL_12", 1000);
@@ -63,7 +63,7 @@ TEST_F(ProgressTest, AGateOpensWithEnoughStars)
     for (int i = 0; i < 2; ++i) // the map may ask again
         levels().unlockNextGate("ID_GATE_1");
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
-    EXPECT_EQ(profile().getCurrentGateId(), "ID_GATE_2");
+    EXPECT_EQ(levels().getCurrentGateId(), "ID_GATE_2");
     EXPECT_EQ(pets().getSelectedPetFamilyId(), "ID_PET_FAMILY_2");
     EXPECT_EQ(levels().getPrevLevelOrGateId("ID_LEVEL_13"), "ID_GATE_1");
     EXPECT_EQ(levels().getPrevLevelOrGateId("ID_GATE_1"), "ID_LEVEL_12");
@@ -75,7 +75,7 @@ TEST_F(ProgressTest, TheRoadEndsAtTheLastLevelShown)
     reach(190);
     win("ID_LEVEL_190", 1e6);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_190");
-    EXPECT_EQ(profile().getCurrentGateId(), "ID_GATE_NO_MORE_AVAILABLE");
+    EXPECT_EQ(levels().getCurrentGateId(), "ID_GATE_NO_MORE_AVAILABLE");
     EXPECT_EQ(levels().getTotalStars(), 570);
 
     Config::EXTRA_LEVELS_VERSION = 1; // an update brings more
@@ -141,6 +141,7 @@ protected:
     void TearDown() override
     {
         Player::TearDown();
+        storage.reset(); // nobody writes any more
         fs::remove_all(folder);
     }
 
@@ -223,21 +224,23 @@ TEST_F(InterruptedTest, BuyingAGateWithGold)
     // Paid on one screen, opened on the next, and its reward given on a third.
     const Steps steps = {
         [] {
-            if (profile().getCurrentGateId() == "ID_GATE_6" && profile().getGatePaid().empty()
+            if (levels().getCurrentGateId() == "ID_GATE_6" && profile().getSave().mGatePaid.empty()
                 && profile().getGold() == 9) {
-                profile().setGold(-5, true);
-                profile().setGatePaid("ID_GATE_6");
+                profile().change([](GameSave& save) {
+                    save.mGold -= 5;
+                    save.mGatePaid = "ID_GATE_6";
+                });
             }
         },
         [] {
-            if (!profile().getGatePaid().empty())
-                levels().unlockNextGate(profile().getGatePaid());
+            if (!profile().getSave().mGatePaid.empty())
+                levels().unlockNextGate(profile().getSave().mGatePaid);
         },
         [] { levels().payGateReward(); },
     };
     interrupt(steps, [&] {
         EXPECT_EQ(profile().getFoodUnits(), food + 250);
-        return std::to_string(profile().getGold()) + " gold, then " + profile().getCurrentGateId();
+        return std::to_string(profile().getGold()) + " gold, then " + levels().getCurrentGateId();
     });
 }
 

@@ -174,9 +174,7 @@ std::vector<PetPower> petsOnTheRoad()
     std::vector<PetPower> road;
     for (const std::string& id : ObjectivesConfig::SEQUENCE_LEVELS) {
         const Ref<ObjectivesDef> level = catalogue.getObjectives(id);
-        family->mFoodConsumed = static_cast<int>(food);
-        family->setCurPetAndLevel();
-        const PetLevel& power = *family->mCurPetLevel;
+        const PetLevel& power = *family->getCurPetAndLevel(static_cast<int>(food)).mCurPetLevel;
         road.push_back({.family = power.mPowerId < 0 ? 0 : family->mId.back() - '0',
                         .level = power.mLevel,
                         .power = power.mPowerId,

@@ -124,6 +124,6 @@ void ActionsFramework::addDeviceInfo()
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     if (profile.mDeviceId.empty() || profile.mDeviceData.has(profile.mDeviceId))
         return;
-    profile.mDeviceData.set(profile.mDeviceId, DeviceController::getInstance().getDeviceInformation());
+    profile.mDeviceData[profile.mDeviceId] = DeviceController::getInstance().getDeviceInformation();
     profile.writeClientData();
 }

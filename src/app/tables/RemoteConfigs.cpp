@@ -12,6 +12,7 @@
 #include "framework/settings/GameConfigManager.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/catalogue/PetConfig.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
@@ -82,5 +83,6 @@ void RemoteConfigs::onTimeout()
 void RemoteConfigs::finish()
 {
     AppManager::getInstance().getTimer().clearTimerObject(mTimeout);
+    PetConfig::getInstance().init(); // it is made of settings
     std::exchange(mOnComplete, {})();
 }

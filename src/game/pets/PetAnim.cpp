@@ -4,8 +4,8 @@
 #include "metagame/progression/PetController.h"
 
 PetAnim::PetAnim(std::string_view familyId, Ref<SkeletonClock> clock, bool locked)
-    : mPetFamily(PetController::getInstance().getPetFamily(familyId)), mPet(mPetFamily->mCurPet),
-      mSkeletonClock(std::move(clock)), mLocked(locked)
+    : mPetFamily(PetController::getInstance().getPetFamily(familyId)),
+      mPet(PetController::getInstance().getCurPet(familyId)), mSkeletonClock(std::move(clock)), mLocked(locked)
 {
 }
 

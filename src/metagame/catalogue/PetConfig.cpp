@@ -133,13 +133,9 @@ std::string firstLevelForInvites()
 
 void PetConfig::init()
 {
-    mLevels.clear();
-    mPets.clear();
-    mFamilies.clear();
     for (int number = 1; number <= NUM_FAMILIES; ++number) {
         const auto& row = FAMILIES[number - 1];
-        const auto family = create<PetFamily>();
-        family->mId = SEQ_PET_FAMILIES[static_cast<std::size_t>(number - 1)];
+        const auto family = findOrAdd(mFamilies, std::string(SEQ_PET_FAMILIES[static_cast<std::size_t>(number - 1)]));
         family->mVersion = 1;
         family->mFoodProgressionComponent = row.foodProgression;
         family->mBaseFoodDiff = row.baseFoodDiff;
@@ -147,14 +143,13 @@ void PetConfig::init()
         family->mMinAvailLevelId =
             row.minAvailLevelId.empty() ? firstLevelForInvites() : std::string(row.minAvailLevelId);
         family->mBoltColorStr = row.boltColor;
+        family->mPets.clear();
         if (number == 1) {
             family->mStatus = PET_FAMILY_STATUS_ACTIVE;
             family->mPets.push_back(makeEgg());
         }
         for (int stage = 1; stage <= NUM_STAGES; ++stage)
             family->mPets.push_back(makeStage(number, stage));
-        family->setCurPetAndLevel();
-        mFamilies[family->mId] = family;
     }
 }
 
@@ -165,30 +160,26 @@ bool PetConfig::isPetFamily(std::string_view id)
 
 Ref<Pet> PetConfig::makeEgg()
 {
-    const auto level = create<PetLevel>();
-    level->mId = ID_PET_0_LEVEL_1;
+    const auto level = findOrAdd(mLevels, std::string(ID_PET_0_LEVEL_1));
     level->mFoodNeededToLevelUp = level->mFeedAmount = 15;
     level->mPowerTextId = TextIds::MB_PET_1_POWER;
     level->mPowerDescTextId = TextIds::MB_PET_1_1_POWER_DESC;
-    mLevels[level->mId] = level;
 
-    const auto egg = create<Pet>();
-    egg->mId = ID_PET_0;
+    const auto egg = findOrAdd(mPets, std::string(ID_PET_0));
     egg->mAnimId = FIRST_SKELETON;
     egg->mAnimSuffix = "_0";
     egg->mNameTextId = TextIds::MB_PET_1_0_NAME;
     egg->mDescTextId = TextIds::MB_PET_0_DESC;
     egg->mNextPetEvolveId = petId(1, 1);
     egg->mPetLevels = {level};
-    return mPets[egg->mId] = egg;
+    return egg;
 }
 
 Ref<Pet> PetConfig::makeStage(int family, int stage)
 {
     const int row = family - 1;
     const std::string icon = "PET_" + std::to_string(family);
-    const auto pet = create<Pet>();
-    pet->mId = petId(family, stage);
+    const auto pet = findOrAdd(mPets, petId(family, stage));
     pet->mAnimId = FIRST_SKELETON + row;
     pet->mAnimSuffix = "_" + std::to_string(stage);
     pet->mIconId = pictureId(icon + "_ICON");
@@ -200,16 +191,16 @@ Ref<Pet> PetConfig::makeStage(int family, int stage)
     pet->mPowerActivateCenter = BOLT_STARTS[row][stage - 1];
     if (stage < NUM_STAGES)
         pet->mNextPetEvolveId = petId(family, stage + 1);
+    pet->mPetLevels.clear();
     for (int level = 1; level <= LEVELS_PER_STAGE; ++level)
         pet->mPetLevels.push_back(makeLevel(family, (stage - 1) * LEVELS_PER_STAGE + level));
-    return mPets[pet->mId] = pet;
+    return pet;
 }
 
 Ref<PetLevel> PetConfig::makeLevel(int family, int number)
 {
     const int row = family - 1, column = number - 1, stage = column / LEVELS_PER_STAGE;
-    const auto level = create<PetLevel>();
-    level->mId = "ID_PET_" + std::to_string(family) + "_LEVEL_" + std::to_string(number);
+    const auto level = findOrAdd(mLevels, "ID_PET_" + std::to_string(family) + "_LEVEL_" + std::to_string(number));
     level->mLevel = number;
     level->mFoodNeededToLevelUp = FOOD_NEEDED[row][column];
     level->mFeedAmount = feedAmount(FEED_SETTINGS[row][column]);
@@ -218,5 +209,5 @@ Ref<PetLevel> PetConfig::makeLevel(int family, int number)
     level->mPowerDescTextId = POWER_DESCRIPTIONS[row][stage];
     level->mPowerDescImgId = "power_" + std::to_string(family) + "_" + std::to_string(stage + 1);
     level->mBlocksToActivatePower = BLOCKS_TO_ACTIVATE[row][column];
-    return mLevels[level->mId] = level;
+    return level;
 }

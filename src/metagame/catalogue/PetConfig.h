@@ -9,7 +9,7 @@
 
 class PetConfig : public Object, public Singleton<PetConfig> {
 public:
-    // Makes all records anew, without any progress. Whoever holds one asks for it again afterwards.
+    // Again when settings have changed that the table is made of: the records stay the same objects.
     void init() override;
 
     // None for an id that nobody knows.
@@ -56,6 +56,15 @@ private:
     {
         const auto found = records.find(id);
         return found == records.end() ? nullptr : found->second;
+    }
+    template <class T>
+    static Ref<T> findOrAdd(ById<T>& records, const std::string& id)
+    {
+        Ref<T>& record = records[id];
+        if (!record)
+            record = create<T>();
+        record->mId = id;
+        return record;
     }
     Ref<Pet> makeEgg();
     Ref<Pet> makeStage(int family, int stage);

@@ -1,5 +1,4 @@
-// A family of pets with the player's progress on it. The food that it has eaten is all the progress there is: stage and
-// level follow from it.
+// A family of pets, as the table has it. What the player's own has eaten stands in the save.
 #pragma once
 
 #include "metagame/catalogue/Pet.h"
@@ -15,20 +14,17 @@ struct PetFamily : Object {
     std::string mUnlockType;
     std::string mMinAvailLevelId; // bought or earned from this level on
     std::string mBoltColorStr;
+    int mStatus = 1; // PetConfig::PET_FAMILY_STATUS_..., of a new player's
 
-    int mStatus = 1; // PetConfig::PET_FAMILY_STATUS_...
-    int mFoodConsumed = 0;
-    Ref<Pet> mCurPet;
-    Ref<PetLevel> mCurPetLevel;
-
-    bool isLocked() const;
     bool isPremium() const;
     const std::string& getUnlockType() const { return mUnlockType; }
     bool isUnlockable(std::string_view highestLevelId) const;
-    int getCurPetLevelIndex() const { return mCurPetLevel->mLevel; }
 
-    void setCurPetAndLevel();        // after every change of the food
-    int getPetLevelProgress() const; // food eaten on the present level
-    // Ignores the food until it changes.
-    void overridePetAndPetLevel(std::string_view petId, std::string_view petLevelId);
+    // Where food leads.
+    struct Growth {
+        Ref<Pet> mCurPet;
+        Ref<PetLevel> mCurPetLevel;
+        int mPetLevelProgress = 0; // what was eaten on that level
+    };
+    Growth getCurPetAndLevel(int foodConsumed) const;
 };

@@ -16,8 +16,8 @@
 #include <cmath>
 
 FIELDS(LivesController, Object, FIELD(TIME_PER_LIFE, Above{0}),
-       Field("STARTING_LIVES", &ProfileMossbud::STARTING_LIVES, Within{0, 1000}),
-       FIELD(MAX_LIFE_SLOTS, Within{1, 1000}), FIELD(LIVES_ACTIVE_LEVEL))
+       Field("STARTING_LIVES", &GameSave::STARTING_LIVES, Within{0, 1000}), FIELD(MAX_LIFE_SLOTS, Within{1, 1000}),
+       FIELD(LIVES_ACTIVE_LEVEL))
 
 namespace {
 

@@ -29,7 +29,6 @@ ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalSt
 
 ProfileBase::SavedFields ProfileBase::savedFields()
 {
-    const Value none = Value::Record();
     return {
         {"saveTimestamp", mSaveTimestamp, -1},
         {"uid", mUid, ""},
@@ -45,10 +44,10 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"fbid", mFBid, ""},
         {"fbAccessToken", mFBAccessToken, "", SavedField::Secret},
         {"fbExpiresAt", mFBExpiresAt, nullptr},
-        {"fbRequests", mFBRequestsData, none},
+        {"fbRequests", mFBRequestsData, {}},
         {"wantNotifications", mWantNotifications, true},
-        {"DEVICE_DATA_KEY", mDeviceData, none},
-        {"NOTIFICATION_DATA_KEY", mNotificationData, none},
+        {"DEVICE_DATA_KEY", mDeviceData, {}},
+        {"NOTIFICATION_DATA_KEY", mNotificationData, {}},
         {"gender", mGender, ""},
         {"location", mLocation, ""},
         {"NUM_SESSIONS_KEY", mNumSessions, 0},
@@ -75,12 +74,13 @@ void ProfileBase::init(bool clearClientData)
         field.reset();
 }
 
-void ProfileBase::readField(const SavedField& field)
+void ProfileBase::readField(const SavedField& field, const Value& save)
 {
     // Older saves hold their secrets themselves.
-    const LocalStore& store = field.kind == SavedField::Secret && mSecrets.has(field.key) ? mSecrets : mClientSaveData;
-    if (store.has(field.key))
-        field.read(store.get(field.key));
+    if (field.kind == SavedField::Secret && mSecrets.has(field.key))
+        field.read(mSecrets.get(field.key));
+    else if (save.has(field.key))
+        field.read(save[field.key]);
 }
 
 void ProfileBase::readClientData()
@@ -89,13 +89,15 @@ void ProfileBase::readClientData()
         constexpr std::string_view ACCOUNT[] = {"uid", "fbid", "fbAccessToken", "fbRequests", "username"};
         for (const SavedField& field : mSavedFields)
             if (std::ranges::count(ACCOUNT, field.key))
-                readField(field);
+                readField(field, mClientSaveData.all());
         return;
     }
     if (mClientSaveData.has("VERSION_KEY"))
         Saved::read(mClientSaveData.get("VERSION_KEY"), mVersion);
+    Value save = mClientSaveData.all().copy();
+    convertOldSave(save);
     for (const SavedField& field : mSavedFields)
-        readField(field);
+        readField(field, save);
     if (AudioManager::hasInstance())
         AudioManager::getInstance().setMuted(mMuted);
     if (std::exchange(mIncNumLaunches, false))
@@ -109,13 +111,13 @@ void ProfileBase::writeClientData(bool push)
 {
     mDirtyClientData = true;
     mSaveTimestamp = now();
-    writeClientKey("VERSION_KEY", VERSION);
+    writeClientGameData();
+    mClientSaveData.put("VERSION_KEY", VERSION);
     for (const SavedField& field : mSavedFields)
         if (field.kind == SavedField::Secret)
             writeSecret(field);
         else
-            writeClientKey(field.key, field.write());
-    writeClientGameData();
+            mClientSaveData.put(field.key, field.write());
     mClientSaveData.flushSoon();
     if (push)
         pushPrivateDataToServer();
@@ -222,14 +224,14 @@ void ProfileBase::processFBRequestsData(const Value& requests)
     if (!requests.record())
         return;
     for (const auto& [id, request] : *requests.record())
-        mFBRequestsData.set(id, request.copy());
+        mFBRequestsData[id] = request.copy();
     writeClientData(false);
     FacebookUsers::getInstance().deleteLocalRequestsData();
 }
 
 void ProfileBase::deleteLocalFBRequest(std::string_view id)
 {
-    if (std::erase_if(*mFBRequestsData.record(), [&](const auto& request) { return request.first == id; }))
+    if (std::erase_if(mFBRequestsData, [&](const auto& request) { return request.first == id; }))
         writeClientData(false);
 }
 
@@ -244,7 +246,7 @@ void ProfileBase::addNotificationToken(const std::string& token)
     if (mNotificationData.has(token))
         return;
     mCurrentDeviceToken = token;
-    mNotificationData.set(token, ConfigFramework::DEVICE_TYPE_SHORT);
+    mNotificationData[token] = ConfigFramework::DEVICE_TYPE_SHORT;
 }
 
 int ProfileBase::getServerDayCount() const

@@ -40,7 +40,7 @@ public:
 
     // Requests of friends that are still to be handled, by their ids.
     void processFBRequestsData(const Value& requests);
-    Value getLocalFBRequestsData() const { return mFBRequestsData; } // the record itself: changes go into the save
+    const SavedMap<Value>& getLocalFBRequestsData() const { return mFBRequestsData; }
     void deleteLocalFBRequest(std::string_view id);
 
     // Days since the first launch on which the player came back, from 0 to 30.
@@ -80,8 +80,8 @@ public:
     double mSaveTimestamp = -1;
     double mFirstLaunchTimestamp = 0;
     int mNumLaunches = 0;
-    Value mDeviceData;       // what each device of the player tells of itself, by its id
-    Value mNotificationData; // kinds of devices, by their notification tokens
+    SavedMap<std::string> mDeviceData;       // what each device of the player tells of itself, by its id
+    SavedMap<std::string> mNotificationData; // kinds of devices, by their notification tokens
     std::string mDeviceId;
     std::string mDeviceInfoText; // of this device
     std::string mCurrentDeviceToken;
@@ -91,22 +91,20 @@ public:
 
 protected:
     using SavedFields = std::vector<SavedField>;
-    // The keys of the game that are plain fields, added to those of the account.
-    virtual SavedFields savedGameFields() { return {}; }
-    // Everything else of the game.
-    virtual void readClientGameData() {}
-    virtual void writeClientGameData() {}
+    virtual SavedFields savedGameFields() { return {}; } // the game's own, added to those of the account
+    // Before the fields are read: brings a copy of an older save up to date.
+    virtual void convertOldSave(Value& /*save*/) const {}
+    virtual void readClientGameData() {}  // what follows from the fields, once they are read,
+    virtual void writeClientGameData() {} // and before they are written
     virtual void setupFirstLaunch() {}
     virtual Value publicData() const { return {}; } // what friends may see
 
-    const Value& readClientKey(std::string_view key) const { return mClientSaveData.get(key); }
-    void writeClientKey(std::string_view key, Value value) { mClientSaveData.put(key, std::move(value)); }
     void pushPrivateDataToServer();
     void pushPublicDataToServer();
 
 private:
     SavedFields savedFields();
-    void readField(const SavedField& field);
+    void readField(const SavedField& field, const Value& save);
     void writeSecret(const SavedField& field);
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
@@ -118,7 +116,7 @@ private:
 
     double mNumSessions = 0;
     std::uint32_t mDayRententionFlags = 0;
-    Value mFBRequestsData;
+    SavedMap<Value> mFBRequestsData;
     bool mFirstLoad = true;
     bool mIncNumLaunches = true;
     bool mDirtyClientData = true;

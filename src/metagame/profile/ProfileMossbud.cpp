@@ -15,23 +15,11 @@
 
 namespace {
 
-template <class T>
-Value toObjs(const ProfileMossbud::ById<T>& records)
+template <class Records>
+auto* recordOf(Records& records, std::string_view id) // none without a record
 {
-    Value::Record all;
-    all.reserve(records.size());
-    for (const auto& [id, record] : records)
-        all.emplace_back(id, record.toObj());
-    return all;
-}
-
-// What the save has takes the place of records of the same id; others stay.
-template <class T>
-void fromObjs(const Value& saved, ProfileMossbud::ById<T>& records)
-{
-    if (saved.record())
-        for (const auto& [id, obj] : *saved.record())
-            records[id].fromObj(obj);
+    const auto found = records.find(id);
+    return found == records.end() ? nullptr : &found->second;
 }
 
 bool has(const std::vector<std::string>& list, std::string_view text)
@@ -48,132 +36,40 @@ ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
 {
 }
 
-ProfileBase::SavedFields ProfileMossbud::savedGameFields()
-{
-    const Value none = Value::Record();
-    return {
-        {"HIGHEST_LEVEL_ID_KEY", mHighestLevelId, ObjectivesConfig::SEQUENCE_LEVELS.front()},
-        {"CALLOUTS_DATA_KEY", mCalloutSaveData, none},
-        {"FOOD_UNITS_KEY", mFoodUnits, Config::FOOD_PLAYER_START_AMOUNT},
-        {"GOLD", mGold, Config::GOLD_PLAYER_START_AMOUNT},
-        {"PET_FAMILY_SELECTED_ID_KEY", mPetFamilySelectedId, std::string(PetConfig::ID_PET_FAMILY_1)},
-        {"GATE_KEY", mCurrentGate, 0},
-        {"GATE_PAID_KEY", mGatePaid, ""},
-        {"GATE_REWARD_OWED_KEY", mGateRewardOwed, ""},
-        {"LIVES_TIMESTAMP_KEY", mLivesTimestamp, -1},
-        {"LIVES_REMAINING_KEY", mNumLivesRemaining, STARTING_LIVES},
-        {"MAX_LIVES_KEY", mMaxLives, STARTING_LIVES},
-        {"PREV_LOGGED_IN_WITH_FB_KEY", mPrevLoggedInWithFB, false},
-        {"PURCHASES_KEY", mPurchases, none},
-        {"RATE_GAME_STATUS_KEY", mRateGameStatus, 0},
-        {"RATE_GAME_SHOWN_NUM_SESSIONS_KEY", mRateGameShownSessionCount, 0},
-        {"RATE_GAME_SHOWN_LEVEL_INDEX_KEY", mRateGameShownLevelIndex, 0},
-        {"RATE_GAME_SHOWN_TIMESTAMP_KEY", mRateGameShownTimestamp, 0},
-        {"RETRO_PET_FAMILY_ID_TO_UNLOCK_KEY", mRetroPetFamilyIdToUnlock, ""},
-        {"SWRVE_AB_TESTS_KEY", mSwrveABTestFlags, none},
-        {"NUM_MSGS", mNumMessagesSeen, 0},
-        {"CUR_GATE_FBIDS", mCurGateFriendReqFbids, {}},
-        {"FB_LIKED_IDS", mFBLikedIds, {}},
-        {"FB_LIKE_SHOWN_NUM_SESSIONS", mFBLikeShownSessionCount, 0},
-        {"FB_LIKE_SHOWN_LEVEL_INDEX", mFBLikeShownLevelIndex, 0},
-        {"FB_LIKE_SHOWN_TIMESTAMP", mFBLikeShownTimestamp, 0},
-        {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0},
-        {"DAILY_REWARD_DAY", mDailyRewardDayCount, -1},
-        {"HAVE_OFFLINE_HIGHSCORE", mHaveOfflineHighscore, false},
-        {"OFFLINE_HIGHSCORES", mOfflineHighscores, {}},
-        {"ACHIEVEMENTS_KEY", mAchievementsSaveData, none},
-        {"RETRY_LEVEL_COUNT_KEY", mNumRetries, 0},
-        {"INVITE_SENT_KEY", mInvitesSent, 0},
-        {"INVITE_REWARDS_DATA_KEY", mInviteRewardsSaveData, none},
-        {"INVITE_REWARDS_SHOWN_COUNT", mInviteScreenShownCount, 0},
-        {"INVITE_REWARDS_SHOWN_TIMESTAMP", mInviteScreenTimeStamp, 0},
-        {"INVITED_FRIENDS_DATA_KEY", mInvitedFriendsSaveData, none},
-        {"OFFER_SCREEN_SHOWN_COUNT", mOfferScreenShownCount, 0},
-        {"OFFER_SCREEN_SHOWN_TIMESTAMP", mOfferScreenTimeStamp, 0},
-    };
-}
-
 void ProfileMossbud::init(bool clearClientData)
 {
     ProfileBase::init(clearClientData);
-    mStarsToCount = false;
-    mLevelsSaveData.clear();
-    mLevelsSaveData[mHighestLevelId].mStatus = LevelProfileData::LEVEL_STATUS_UNLOCKED;
-    mPetsSaveData = Value::Record();
-    PetConfig::getInstance().init();
-    initInviteRewards();
-    mUpdateRewardsSaveData.clear();
+    mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
     mUpdateRewardsSaveData.try_emplace(std::string(ObjectivesConfig::ID_UPDATE_REWARD_1), VERSION, now());
+    initInviteRewards();
     initOptInVideosData();
-    mOfferSaveData.clear();
     initOffers();
     readClientData();
 }
 
 // Reading
 
+void ProfileMossbud::convertOldSave(Value& save) const { SaveMigrations::convertOldSave(mVersion, save); }
+
 void ProfileMossbud::readClientGameData()
 {
-    readLevelsSaveData();
-    readPetSaveData();
-    checkForRetroPetFamilyToUnlock();
-    if (readClientKey("DAILY_REWARD_DAY").isNull())
-        mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
+    if (!PetConfig::isPetFamily(mPetFamilySelectedId))
+        mPetFamilySelectedId = PetConfig::ID_PET_FAMILY_1;
     forgetOldInvitations();
-    fromObjs(readClientKey("UPDATE_REWARDS_DATA_KEY"), mUpdateRewardsSaveData);
-    fromObjs(readClientKey("OPT_IN_VIDEO_ADS_KEY"), mOptInVideosSaveData);
-    fromObjs(readClientKey("OFFER_REWARDS_DATA_KEY"), mOfferSaveData);
     checkUpdateRewards();
 }
 
-void ProfileMossbud::readLevelsSaveData(bool tiersAreFinal)
+void ProfileMossbud::readLevelsSaveData()
 {
-    Value levels = readClientKey("LEVELS_DATA_KEY2").copy();
-    int version = readClientKey("VERSION_KEY").integer(mVersion);
-    if (readClientKey("STARS_TO_COUNT_KEY").truth())
-        version = std::min(version, 2);
-    mStarsToCount = version < 3 && !tiersAreFinal;
-    SaveMigrations::convertOldLevelSaveData(version, levels);
-    fromObjs(levels, mLevelsSaveData);
-}
-
-void ProfileMossbud::readPetSaveData()
-{
-    if (const Value& pets = readClientKey("PETS_DATA_KEY"); pets.record())
-        mPetsSaveData = pets.copy();
-    if (mVersion == 0) {
-        mPetFamilySelectedId = readClientKey("PET_SELECTED_ID_KEY").text();
-        SaveMigrations::convertOldPetSaveData(mPetsSaveData, mPetFamilySelectedId);
-    }
-    if (!PetConfig::isPetFamily(mPetFamilySelectedId))
-        mPetFamilySelectedId = PetConfig::ID_PET_FAMILY_1;
-    convertPetSaveDataToGameData();
-}
-
-void ProfileMossbud::convertPetSaveDataToGameData()
-{
-    for (const auto& [id, family] : PetConfig::getInstance().getPetFamiliesData()) {
-        if (const Value& saved = mPetsSaveData[id]; saved.record()) {
-            const bool active = saved["mStatus"].integer() == PetConfig::PET_FAMILY_STATUS_ACTIVE;
-            family->mStatus = active ? PetConfig::PET_FAMILY_STATUS_ACTIVE : PetConfig::PET_FAMILY_STATUS_LOCKED;
-            family->mFoodConsumed = SaveMigrations::convertOldFood(*family, std::max(saved["mTotalFood"].integer(), 0),
-                                                                   saved["mVersion"].integer());
-        }
-        family->setCurPetAndLevel();
-    }
-}
-
-void ProfileMossbud::checkForRetroPetFamilyToUnlock()
-{
-    // The second gate gave no pet then.
-    if (mRetroPetFamilyIdToUnlock.empty() && mVersion == 0 && mCurrentGate >= 2)
-        mRetroPetFamilyIdToUnlock = PetConfig::ID_PET_FAMILY_3;
+    if (std::exchange(mStarsToCount, false))
+        for (auto& [id, level] : mLevelsSaveData)
+            level.mStars = SaveMigrations::countStars(id, level.mHighScore, level.mStars);
 }
 
 void ProfileMossbud::forgetOldInvitations()
 {
-    std::erase_if(*mInvitedFriendsSaveData.record(), [now = now()](const auto& friendAndTime) {
-        return KSUtils::hasPassed(Config::INVITE_FRIEND_TIMEOUT, friendAndTime.second.number(), now);
+    std::erase_if(mInvitedFriendsSaveData, [now = now()](const auto& friendAndTime) {
+        return KSUtils::hasPassed(Config::INVITE_FRIEND_TIMEOUT, friendAndTime.second, now);
     });
 }
 
@@ -189,14 +85,8 @@ void ProfileMossbud::checkUpdateRewards()
 
 void ProfileMossbud::writeClientGameData()
 {
-    writeClientKey("LEVELS_DATA_KEY2", toObjs(mLevelsSaveData));
-    writeClientKey("STARS_TO_COUNT_KEY", mStarsToCount);
-    writeClientKey("PETS_DATA_KEY", mPetsSaveData.copy());
-    writeClientKey("PET_SELECTED_ID_KEY", selectedFamily()->mCurPet->mId);
-    writeClientKey("UPDATE_REWARDS_DATA_KEY", toObjs(mUpdateRewardsSaveData));
-    writeClientKey("OPT_IN_VIDEO_ADS_KEY", toObjs(mOptInVideosSaveData));
+    mPetSelectedId = selectedPetId();
     checkOffersFinished();
-    writeClientKey("OFFER_REWARDS_DATA_KEY", toObjs(mOfferSaveData));
 }
 
 void ProfileMossbud::setupFirstLaunch()
@@ -209,7 +99,7 @@ void ProfileMossbud::setupFirstLaunch()
 Value ProfileMossbud::publicData() const
 {
     return Value::Record{{"HIGHEST_LEVEL_ID_KEY", getHighestLevelId()},
-                         {"PET_SELECTED_ID_KEY", selectedFamily()->mCurPet->mId},
+                         {"PET_SELECTED_ID_KEY", selectedPetId()},
                          {"VERSION_KEY", mVersion}};
 }
 
@@ -255,35 +145,6 @@ void ProfileMossbud::incNumTimeCompleted(std::string_view levelId)
     writeClientData(false);
 }
 
-void ProfileMossbud::setScore(std::string_view levelId, int score)
-{
-    const auto found = mLevelsSaveData.find(levelId);
-    if (found == mLevelsSaveData.end())
-        return;
-    LevelProfileData& data = found->second;
-    if (score > data.mHighScore) {
-        data.mHighScore = score;
-        data.mPetId = selectedFamily()->mCurPet->mId;
-    }
-    if (const auto def = ObjectivesConfig::getInstance().getObjectives(levelId))
-        data.mStars = std::max(data.mStars, def->getNumStars(score));
-}
-
-bool ProfileMossbud::getRewardsAvailable(std::string_view levelId) const
-{
-    const auto def = ObjectivesConfig::getInstance().getObjectives(levelId);
-    return def && getNumStarsHighscore(levelId) < static_cast<int>(def->getScoreTiers().size());
-}
-
-std::vector<int> ProfileMossbud::getStarRewardIndicesEarned(std::string_view levelId, int score) const
-{
-    std::vector<int> indices;
-    if (const auto def = ObjectivesConfig::getInstance().getObjectives(levelId))
-        for (int star = getNumStarsHighscore(levelId); star < def->getNumStars(score); ++star)
-            indices.push_back(star);
-    return indices;
-}
-
 // The road
 
 void ProfileMossbud::setHighestLevelId(std::string_view levelId)
@@ -299,55 +160,6 @@ std::string ProfileMossbud::getHighestLevelId() const
 }
 
 int ProfileMossbud::getHighestLevelIndex() const { return ObjectivesConfig::getLevelIndex(mHighestLevelId); }
-
-std::string ProfileMossbud::getHighestLevelOrGateId() const
-{
-    if (getHighestLevelIndex() >= 0 && getNumTimeCompleted(mHighestLevelId) > 0)
-        for (int i = 0; i < static_cast<int>(ObjectivesConfig::SEQ_GATES.size()); ++i)
-            if (const auto gate = ObjectivesConfig::getInstance().getGate(i);
-                gate && gate->mGateLevel == mHighestLevelId)
-                return gate->mId;
-    return getHighestLevelId();
-}
-
-std::string ProfileMossbud::getCurrentGateId() const
-{
-    const auto gate = ObjectivesConfig::getInstance().getGate(mCurrentGate);
-    return gate && gate->mExtraLevelsConfig <= Config::EXTRA_LEVELS_VERSION
-        ? gate->mId
-        : std::string(ObjectivesConfig::ID_GATE_NO_MORE_AVAILABLE);
-}
-
-void ProfileMossbud::unlockNextGate()
-{
-    if (mCurrentGate >= static_cast<int>(ObjectivesConfig::SEQ_GATES.size()))
-        return;
-    if (const auto gate = ObjectivesConfig::getInstance().getGate(mCurrentGate)) {
-        if (!PetConfig::isPetFamily(gate->mGateReward))
-            mGateRewardOwed = gate->mId;
-        unlockGate(gate->mId);
-    }
-    mGatePaid.clear();
-    ++mCurrentGate;
-    writeClientData();
-}
-
-void ProfileMossbud::unlockGate(std::string_view gateId)
-{
-    fire(Actions::SWRVE_GATE_UNLOCK, ObjectivesConfig::getInstance().getObjectives(gateId));
-}
-
-void ProfileMossbud::setGatePaid(std::string_view gateId)
-{
-    mGatePaid = gateId;
-    writeClientData(false);
-}
-
-void ProfileMossbud::setGateRewardOwed(std::string_view gateId)
-{
-    mGateRewardOwed = gateId;
-    writeClientData(false);
-}
 
 bool ProfileMossbud::addCurGateFriendReqFbid(const std::string& fbid)
 {
@@ -366,9 +178,22 @@ void ProfileMossbud::clearCurGateFriendReqFbids()
 
 // Pets
 
-Ref<PetFamily> ProfileMossbud::selectedFamily() const
+PetProfileData ProfileMossbud::getPetSaveData(std::string_view familyId) const
 {
-    return PetConfig::getInstance().getPetFamily(mPetFamilySelectedId);
+    if (const auto found = mPetsSaveData.find(familyId); found != mPetsSaveData.end())
+        return found->second;
+    PetProfileData pet;
+    if (const auto family = PetConfig::getInstance().getPetFamily(familyId)) {
+        pet.mStatus = family->mStatus;
+        pet.mVersion = family->mVersion;
+    }
+    return pet;
+}
+
+std::string ProfileMossbud::selectedPetId() const
+{
+    const auto family = PetConfig::getInstance().getPetFamily(mPetFamilySelectedId);
+    return family->getCurPetAndLevel(getPetSaveData(family->mId).mTotalFood).mCurPet->mId;
 }
 
 void ProfileMossbud::setSelectedPetFamilyId(std::string_view familyId, bool pushPublicData)
@@ -381,7 +206,7 @@ void ProfileMossbud::setSelectedPetFamilyId(std::string_view familyId, bool push
         pushPublicDataToServer();
 }
 
-void ProfileMossbud::setPetSaveData(Value pets)
+void ProfileMossbud::setPetSaveData(ById<PetProfileData> pets)
 {
     mPetsSaveData = std::move(pets);
     writeClientData(false);
@@ -415,20 +240,20 @@ void ProfileMossbud::setGold(int amount, bool inc)
 
 void ProfileMossbud::incPurchases(std::string_view itemId, int count)
 {
-    mPurchases.set(itemId, KSUtils::sum(mPurchases[itemId].integer(), count));
+    mPurchases[itemId] = KSUtils::sum(mPurchases.get(itemId), count);
     writeClientData();
 }
 
 bool ProfileMossbud::hasPurchased() const
 {
-    return std::ranges::any_of(*mPurchases.record(), [](const auto& item) { return item.second.integer() > 0; });
+    return std::ranges::any_of(mPurchases, [](const auto& item) { return item.second > 0; });
 }
 
 bool ProfileMossbud::hasPurchasedGold() const
 {
-    return std::ranges::any_of(*mPurchases.record(), [](const auto& item) {
+    return std::ranges::any_of(mPurchases, [](const auto& item) {
         const std::string type = ShopItems::getInstance().getType(item.first);
-        return item.second.integer() > 0 && (type == "gold" || type == "offer");
+        return item.second > 0 && (type == "gold" || type == "offer");
     });
 }
 
@@ -446,13 +271,13 @@ void ProfileMossbud::setCalloutShown(std::string_view calloutId)
 {
     if (!Config::SAVE_CALLOUTS_AS_SHOWN)
         return;
-    mCalloutSaveData.set(calloutId, true);
+    mCalloutSaveData[calloutId] = true;
     writeClientData(false);
 }
 
 void ProfileMossbud::setAchievementAwarded(std::string_view achievementId)
 {
-    mAchievementsSaveData.set(achievementId, ConfigFramework::APP_VERSION);
+    mAchievementsSaveData[achievementId] = ConfigFramework::APP_VERSION;
     writeClientData(false);
 }
 
@@ -482,16 +307,16 @@ void ProfileMossbud::initInviteRewards()
     mInviteScreenShownCount = 0;
     mInviteScreenTimeStamp = 0;
     mInvitesSent = 0;
-    mInviteRewardsSaveData = Value::Record();
+    mInviteRewardsSaveData.clear();
     for (const std::string& id : InviteRewards::getInstance().getItemIds())
-        mInviteRewardsSaveData.set(
-            id, mInviteRewardsSaveData.record()->empty() ? INVITE_REWARD_ACTIVE : INVITE_REWARD_UPCOMING);
+        mInviteRewardsSaveData.emplace_back(
+            id, mInviteRewardsSaveData.empty() ? INVITE_REWARD_ACTIVE : INVITE_REWARD_UPCOMING);
     initInvitedFriends();
 }
 
 void ProfileMossbud::setInviteRewardsData(std::string_view rewardId, int state)
 {
-    mInviteRewardsSaveData.set(rewardId, state);
+    mInviteRewardsSaveData[rewardId] = state;
     writeClientData(false);
 }
 
@@ -505,7 +330,7 @@ void ProfileMossbud::incInviteScreenShownCount(double time)
 void ProfileMossbud::setInvitedFriendsData(const std::vector<std::string>& names)
 {
     for (const std::string& name : names)
-        mInvitedFriendsSaveData.set(name, now());
+        mInvitedFriendsSaveData[name] = now();
     writeClientData(false);
 }
 
@@ -535,20 +360,19 @@ void ProfileMossbud::incOfferScreenShownCount(double time, std::string_view offe
 {
     ++mOfferScreenShownCount;
     mOfferScreenTimeStamp = time;
-    if (OfferProfileData* offer = getOfferDatabyId(offerId))
+    if (OfferProfileData* offer = recordOf(mOfferSaveData, offerId))
         offer->incKey(OfferProfileData::SHOWN_COUNT_KEY);
     writeClientData(false);
 }
 
-OfferProfileData* ProfileMossbud::getOfferDatabyId(std::string_view offerId)
+const OfferProfileData* ProfileMossbud::getOfferDatabyId(std::string_view offerId) const
 {
-    const auto found = mOfferSaveData.find(offerId);
-    return found == mOfferSaveData.end() ? nullptr : &found->second;
+    return recordOf(mOfferSaveData, offerId);
 }
 
 void ProfileMossbud::setOfferFinished(std::string_view offerId)
 {
-    if (OfferProfileData* offer = getOfferDatabyId(offerId))
+    if (OfferProfileData* offer = recordOf(mOfferSaveData, offerId))
         offer->setFinished(now());
 }
 
@@ -556,7 +380,7 @@ void ProfileMossbud::checkOffersFinished()
 {
     constexpr double HOUR = 3600 * 1000;
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
-        OfferProfileData* offer = getOfferDatabyId(terms.id);
+        OfferProfileData* offer = recordOf(mOfferSaveData, terms.id);
         if (offer && offer->isStarted() && !offer->isFinished()
             && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
                                   now()))

@@ -46,15 +46,6 @@ void move(Value& record, std::string_view from, std::string_view to)
     record.set(to, value);
 }
 
-int countStars(std::string_view levelId, const Value& level)
-{
-    const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
-    if (!def)
-        return level["ST"].integer();
-    return ObjectivesDef::numStars(level["HS"].integer(),
-                                   def->mScoreTiersOld.empty() ? def->getScoreTiers() : def->mScoreTiersOld);
-}
-
 // The oldest saves count the food of the first family lower than it was worth.
 int correctedFirstFamilyFood(int food)
 {
@@ -62,6 +53,40 @@ int correctedFirstFamilyFood(int food)
 }
 
 } // namespace
+
+void convertOldSave(int version, Value& save)
+{
+    // Stars of old levels are to be counted again until the level table is complete, whatever was saved meanwhile.
+    const int levelsVersion = save["STARS_TO_COUNT_KEY"].truth() ? std::min(version, 2) : version;
+    Value levels = save["LEVELS_DATA_KEY2"];
+    convertOldLevelSaveData(levelsVersion, levels);
+    save.set("STARS_TO_COUNT_KEY", levelsVersion < 3);
+
+    Value pets = save["PETS_DATA_KEY"];
+    if (version == 0) {
+        std::string selected = save["PET_SELECTED_ID_KEY"].text();
+        convertOldPetSaveData(pets, selected);
+        save.set("PET_FAMILY_SELECTED_ID_KEY", selected);
+        constexpr std::string_view OWED = "RETRO_PET_FAMILY_ID_TO_UNLOCK_KEY"; // the second gate gave no pet then
+        if (save[OWED].text().empty() && save["GATE_KEY"].integer() >= 2)
+            save.set(OWED, PetConfig::ID_PET_FAMILY_3);
+    }
+    if (pets.record())
+        for (auto& [id, pet] : *pets.record())
+            if (const auto family = PetConfig::getInstance().getPetFamily(id); family && pet.record()) {
+                pet.set("mTotalFood",
+                        convertOldFood(*family, std::max(pet["mTotalFood"].integer(), 0), pet["mVersion"].integer()));
+                pet.set("mVersion", family->mVersion);
+            }
+}
+
+int countStars(std::string_view levelId, int highScore, int otherwise)
+{
+    const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
+    if (!def)
+        return otherwise;
+    return ObjectivesDef::numStars(highScore, def->mScoreTiersOld.empty() ? def->getScoreTiers() : def->mScoreTiersOld);
+}
 
 void convertOldLevelSaveData(int version, Value& levels)
 {
@@ -79,7 +104,7 @@ void convertOldLevelSaveData(int version, Value& levels)
             for (const auto& [before, after] : LEVEL_KEYS)
                 move(level, before, after);
         if (version < 3)
-            level.set("ST", countStars(levelId, level));
+            level.set("ST", countStars(levelId, level["HS"].integer(), level["ST"].integer()));
     }
 }
 

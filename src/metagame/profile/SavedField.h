@@ -1,10 +1,11 @@
-// One key of the save, the field that it keeps, and what the field holds for a new player.
+// One key of the save, the field that it keeps, and what the field holds for a new player. A field is a single value, a
+// list of texts, a record, or a map of any of them.
 #pragma once
 
-#include "base/Value.h"
+#include "base/Field.h"
+#include "metagame/profile/ISaveable.h"
+#include "metagame/profile/SavedMap.h"
 #include "platform/Date.h"
-
-#include <functional>
 
 // Reading a stored value of another kind gives the field's empty one.
 namespace Saved {
@@ -32,16 +33,31 @@ inline void read(const Value& value, Value& field) // always a record
     field = value.record() ? value.copy() : Value(Value::Record());
 }
 
+inline void read(const Value& value, ISaveable& field) { field.fromObj(value); }
+
 inline Value write(const Value& field) { return field.copy(); }
 inline Value write(const std::vector<std::string>& field) { return Value::List(field.begin(), field.end()); }
+inline Value write(const ISaveable& field) { return field.toObj(); }
 
-template <class T>
-void assign(T& field, const T& initial)
+template <class Map, class T = typename Map::mapped_type>
+void read(const Value& value, Map& field)
 {
-    if constexpr (std::same_as<T, Value>)
-        field = initial.copy(); // copies of a value share their record
-    else
-        field = initial;
+    constexpr bool OF_RECORDS = std::derived_from<T, ISaveable>; // those that the save lacks or spoils stay as they are
+    if (!OF_RECORDS)
+        field.clear();
+    if (value.record())
+        for (const auto& [id, each] : *value.record())
+            if (!OF_RECORDS || each.record())
+                read(each, field[id]);
+}
+template <class Map, class T = typename Map::mapped_type>
+Value write(const Map& field)
+{
+    Value::Record all;
+    all.reserve(field.size());
+    for (const auto& [id, each] : field)
+        all.emplace_back(id, write(each));
+    return all;
 }
 
 } // namespace Saved
@@ -51,10 +67,21 @@ struct SavedField {
 
     template <class T>
     SavedField(std::string_view key, T& field, std::type_identity_t<T> initial, Kind kind = Plain)
-        : key(key), kind(kind), reset([&field, initial] { Saved::assign(field, initial); }),
+        : key(key), kind(kind), reset([&field, initial] { field = initial; }),
           read([&field](const Value& value) { Saved::read(value, field); }),
           write([&field] { return Saved::write(field); })
     {
+    }
+    // What is outside the range, or no number, reads as a new player's.
+    template <class T>
+    SavedField(std::string_view key, T& field, std::type_identity_t<T> initial, Within range)
+        : SavedField(key, field, initial)
+    {
+        read = [&field, initial, range](const Value& value) {
+            const double number = value.number();
+            const bool fits = Saved::isNumber(value) && number >= range.least && number <= range.most;
+            field = fits ? static_cast<T>(number) : initial;
+        };
     }
 
     std::string_view key;

@@ -77,12 +77,26 @@ void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameD
         postHighscore(levelId, score);
     doLevelReward(endGameData); // compares with the stars of earlier plays
     profile().incNumTimeCompleted(levelId);
-    profile().setScore(levelId, score);
-    profile().writeClientData(false);    // or the stars would pay once more
+    setScore(levelId, score);
     if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
     if (LivesController::getInstance().livesActive())
         LivesController::getInstance().buyLives(1, false); // the one that its first match took
+}
+
+void LevelController::setScore(std::string_view levelId, int score)
+{
+    profile().change([&](GameSave& save) {
+        const auto found = save.mLevelsSaveData.find(levelId);
+        if (found == save.mLevelsSaveData.end())
+            return;
+        LevelProfileData& level = found->second;
+        if (score > level.mHighScore) {
+            level.mHighScore = score;
+            level.mPetId = PetController::getInstance().getCurPetId();
+        }
+        level.mStars = std::max(level.mStars, getNumLevelStars(levelId, score));
+    });
 }
 
 void LevelController::postHighscore(std::string_view levelId, int score)
@@ -96,8 +110,7 @@ void LevelController::postHighscore(std::string_view levelId, int score)
 void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
 {
     const Ref<ObjectivesDef> def = getDef(endGameData->mLevelId);
-    const auto stars =
-        profile().getStarRewardIndicesEarned(endGameData->mLevelId, static_cast<int>(endGameData->mScore));
+    const auto stars = getStarRewardIndicesEarned(endGameData->mLevelId, static_cast<int>(endGameData->mScore));
     if (def && !stars.empty()) {
         endGameData->mStarsRewardType.clear();
         endGameData->mStarsRewardAmount.clear();
@@ -146,6 +159,20 @@ int LevelController::getTotalStars() const
     return stars;
 }
 
+bool LevelController::getRewardsAvailable(std::string_view levelId) const
+{
+    const Ref<ObjectivesDef> def = getDef(levelId);
+    return def && getNumLevelStarsHighscore(levelId) < static_cast<int>(def->getScoreTiers().size());
+}
+
+std::vector<int> LevelController::getStarRewardIndicesEarned(std::string_view levelId, int score) const
+{
+    std::vector<int> indices;
+    for (int star = getNumLevelStarsHighscore(levelId); star < getNumLevelStars(levelId, score); ++star)
+        indices.push_back(star);
+    return indices;
+}
+
 bool LevelController::isLevelCompleted(std::string_view levelId) const
 {
     return profile().getNumTimeCompleted(levelId) > 0;
@@ -158,11 +185,28 @@ bool LevelController::isLevelLocked(std::string_view levelId) const
 
 bool LevelController::checkIfNextLevelIsBlocked(std::string_view levelId) const
 {
-    const Ref<ObjectivesDef> gate = getDef(profile().getCurrentGateId());
+    const Ref<ObjectivesDef> gate = getDef(getCurrentGateId());
     return checkIfNextLevelLocked(levelId) && gate && gate->mGateLevel == levelId && checkNextGateUnlocked().empty();
 }
 
 // Gates
+
+std::string LevelController::getCurrentGateId() const
+{
+    const Ref<ObjectivesDef> gate = Catalogue::getInstance().getGate(profile().getCurrentGateIndex());
+    return gate && gate->mExtraLevelsConfig <= Config::EXTRA_LEVELS_VERSION
+        ? gate->mId
+        : std::string(Catalogue::ID_GATE_NO_MORE_AVAILABLE);
+}
+
+std::string LevelController::getHighestLevelOrGateId() const
+{
+    const std::string highest = profile().getHighestLevelId();
+    for (const Ref<ObjectivesDef>& gate : gates())
+        if (gate->mGateLevel == highest && isLevelCompleted(highest))
+            return gate->mId;
+    return highest;
+}
 
 std::string LevelController::checkNextGateUnlocked() const
 {
@@ -178,10 +222,18 @@ std::string LevelController::checkNextGateUnlocked() const
 void LevelController::unlockNextGate(std::string_view gateId)
 {
     const Ref<ObjectivesDef> gate = getDef(gateId);
-    if (profile().getCurrentGateId() == gateId) {
-        if (gate && PetConfig::isPetFamily(gate->mGateReward))
+    if (gate && getCurrentGateId() == gateId) {
+        const bool givesPet = PetConfig::isPetFamily(gate->mGateReward);
+        if (givesPet)
             PetController::getInstance().unlockPetFamily(gate->mGateReward);
-        profile().unlockNextGate();
+        ActionsManager::getInstance().handleAction(Actions::SWRVE_GATE_UNLOCK, gate);
+        const auto open = [&](GameSave& save) {
+            if (!givesPet)
+                save.mGateRewardOwed = gateId;
+            save.mGatePaid.clear();
+            ++save.mCurrentGate;
+        };
+        profile().change(open, true);
     }
     if (gate)
         unlockNextLevel(gate->mGateLevel);
@@ -189,8 +241,8 @@ void LevelController::unlockNextGate(std::string_view gateId)
 
 void LevelController::payGateReward()
 {
-    const Ref<ObjectivesDef> gate = getDef(profile().getGateRewardOwed());
-    profile().setGateRewardOwed("");
+    const Ref<ObjectivesDef> gate = getDef(profile().getSave().mGateRewardOwed);
+    profile().change([](GameSave& save) { save.mGateRewardOwed.clear(); });
     if (gate)
         payReward(gate->mGateReward, gate->mGateRewardAmount);
 }
@@ -277,10 +329,10 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
-    if (levels.record())
+    if (levels.record()) {
         ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
-    else
+        profile().readLevelsSaveData();
+    } else
         trace("LEVELS: there is no level file");
-    profile().readLevelsSaveData(levels.record() != nullptr);
     mDefaultJsonLoaded = true;
 }

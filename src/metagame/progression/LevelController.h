@@ -19,13 +19,18 @@ public:
     static int getNumLevelStars(std::string_view levelId, double score);
     int getNumLevelStarsHighscore(std::string_view levelId) const;
     int getTotalStars() const;
+    bool getRewardsAvailable(std::string_view levelId) const; // whether there are stars left to earn
+    // Which stars this score earns for the first time, from 0. Ask before the score is set.
+    std::vector<int> getStarRewardIndicesEarned(std::string_view levelId, int score) const;
     bool isLevelCompleted(std::string_view levelId) const;
     bool isLevelLocked(std::string_view levelId) const;
     bool checkIfNextLevelLocked(std::string_view levelId) const { return isLevelLocked(getNextLevelId(levelId)); }
     bool checkIfNextLevelIsBlocked(std::string_view levelId) const; // by a gate
 
     // Gates. Ids are empty for none.
-    std::string checkNextGateUnlocked() const; // the gate that the player has the stars for
+    std::string getCurrentGateId() const;        // the next to open
+    std::string getHighestLevelOrGateId() const; // the gate, while the player waits in front of it
+    std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for
     void unlockNextGate(std::string_view gateId);
     // Pays what the gate opened last still owes, once. Nothing for a gate that gave a pet.
     void payGateReward();
@@ -47,6 +52,7 @@ public:
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
 private:
+    void setScore(std::string_view levelId, int score); // keeps the best with the pet that made it, and the most stars
     void postHighscore(std::string_view levelId, int score);
     void unlockNextLevel(std::string_view levelId);
     void payReward(std::string_view type, int amount);

@@ -51,66 +51,64 @@ void PetController::setSelectedPetFamilyId(std::string_view familyId, bool pushP
 
 std::string PetController::getPetName(std::string_view familyId) const
 {
-    return AssetManager::getTextFromId(familyOrFirst(familyId)->mCurPet->mNameTextId);
+    return AssetManager::getTextFromId(getCurPet(familyId)->mNameTextId);
 }
 
 void PetController::incPetFamilyFeedLevel(std::string_view familyId, int amount)
 {
-    const Ref<PetFamily> family = getPetFamily(familyId);
-    if (!family)
+    if (!getPetFamily(familyId))
         return trace("PETS:", "there is no family", familyId);
-    const Ref<Pet> pet = family->mCurPet;
-    const Ref<PetLevel> level = family->mCurPetLevel;
-    setPetFamilyFeedLevel(familyId, KSUtils::sum(family->mFoodConsumed, amount));
+    const PetFamily::Growth before = getGrowth(familyId);
+    setPetFamilyFeedLevel(familyId, KSUtils::sum(getPetFamilyFeedLevel(familyId), amount));
+    const PetFamily::Growth after = getGrowth(familyId);
     fire(Actions::SWRVE_PET_FEED, amount);
-    if (family->mCurPetLevel != level) {
+    if (after.mCurPetLevel != before.mCurPetLevel) {
         fire(Actions::SWRVE_PET_LEVEL_UP);
-        fire(Actions::ACHIEVEMENTS_PET_LEVEL_UP, family->mCurPetLevel->mId);
+        fire(Actions::ACHIEVEMENTS_PET_LEVEL_UP, after.mCurPetLevel->mId);
     }
-    if (family->mCurPet != pet)
+    if (after.mCurPet != before.mCurPet)
         fire(Actions::SWRVE_PET_EVOLVE);
 }
 
 void PetController::setPetFamilyFeedLevel(std::string_view familyId, int amount)
 {
-    const Ref<PetFamily> family = getPetFamily(familyId);
-    if (!family)
+    if (!getPetFamily(familyId))
         return trace("PETS:", "there is no family", familyId);
-    family->mFoodConsumed = amount;
-    family->setCurPetAndLevel();
-    setPetSaveData();
+    mOverriddenFamilyId.clear();
+    PetProfileData pet = getPetSaveData(familyId);
+    pet.mTotalFood = amount;
+    setPetSaveData(familyId, pet);
 }
 
 bool PetController::haveEnoughFoodToLevelPet(std::string_view familyId) const
 {
-    const Ref<PetFamily> family = familyOrFirst(familyId);
-    const PetLevel& level = *family->mCurPetLevel;
-    if (family->isLocked() || level.isMaxLevel())
+    const PetLevel& level = *getPetLevel(familyId);
+    if (isPetFamilyLocked(familyId) || level.isMaxLevel())
         return false;
     const int food = FoodController::getInstance().getFoodUnits();
     const int fed = food - food % level.mFeedAmount; // whole presses
-    return fed >= level.mFoodNeededToLevelUp - family->getPetLevelProgress();
+    return fed >= level.mFoodNeededToLevelUp - getPetLevelProgress(familyId);
 }
 
 void PetController::ensureEggHatches()
 {
-    const Ref<PetFamily> family = getPetFamily(PetConfig::ID_PET_FAMILY_1);
-    if (family->mCurPetLevel->mId != PetConfig::ID_PET_0_LEVEL_1
+    const Ref<PetLevel> level = getPetLevel(PetConfig::ID_PET_FAMILY_1);
+    if (level->mId != PetConfig::ID_PET_0_LEVEL_1
         || ObjectivesConfig::getLevelIndex(profile().getHighestLevelId())
             <= ObjectivesConfig::getLevelIndex(LAST_EGG_LEVEL))
         return;
     profile().setCalloutShown(ID_PETS_USE_FOOD);
-    incPetFamilyFeedLevel(family->mId, family->mCurPetLevel->mFoodNeededToLevelUp);
+    incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, level->mFoodNeededToLevelUp);
 }
 
 void PetController::unlockPetFamily(std::string_view familyId)
 {
-    const Ref<PetFamily> family = getPetFamily(familyId);
-    if (!family)
+    if (!getPetFamily(familyId))
         return trace("PETS:", "there is no family", familyId);
-    family->mStatus = PetConfig::PET_FAMILY_STATUS_ACTIVE;
     setSelectedPetFamilyId(familyId);
-    setPetSaveData();
+    PetProfileData pet = getPetSaveData(familyId);
+    pet.mStatus = PetConfig::PET_FAMILY_STATUS_ACTIVE;
+    setPetSaveData(familyId, pet);
     fire(Actions::SWRVE_PET_UNLOCK, familyId);
 }
 
@@ -164,13 +162,29 @@ bool PetController::isValidPet(std::string_view petId)
 
 std::string PetController::convertOldPetId(std::string_view petId) { return SaveMigrations::convertOldPetId(petId); }
 
-void PetController::setPetSaveData()
+void PetController::overridePetAndPetLevel(std::string_view familyId, std::string_view petId,
+                                           std::string_view petLevelId)
 {
-    Value::Record families;
+    mOverride = {getPet(petId), PetConfig::getInstance().getPetLevel(petLevelId)};
+    mOverriddenFamilyId = mOverride.mCurPet && mOverride.mCurPetLevel ? familyId : "";
+}
+
+PetFamily::Growth PetController::getGrowth(std::string_view familyId) const
+{
+    const Ref<PetFamily> family = familyOrFirst(familyId);
+    return family->mId == mOverriddenFamilyId ? mOverride
+                                              : family->getCurPetAndLevel(getPetFamilyFeedLevel(family->mId));
+}
+
+PetProfileData PetController::getPetSaveData(std::string_view familyId) const
+{
+    return profile().getPetSaveData(familyOrFirst(familyId)->mId);
+}
+
+void PetController::setPetSaveData(std::string_view familyId, const PetProfileData& pet)
+{
+    GameSave::ById<PetProfileData> pets; // always all of them
     for (const auto& [id, family] : getPetFamiliesData())
-        families.emplace_back(id,
-                              Value::Record{{"mStatus", family->mStatus},
-                                            {"mTotalFood", family->mFoodConsumed},
-                                            {"mVersion", family->mVersion}});
-    profile().setPetSaveData(families);
+        pets[id] = id == familyId ? pet : getPetSaveData(id);
+    profile().setPetSaveData(std::move(pets));
 }

@@ -4,7 +4,7 @@
 
 #include "base/Singleton.h"
 #include "base/Value.h"
-#include "metagame/catalogue/PetConfig.h"
+#include "metagame/profile/PetProfileData.h"
 
 class PetController : public Object, public Singleton<PetController> {
 public:
@@ -15,14 +15,14 @@ public:
     // The selected family.
     const std::string& getSelectedPetFamilyId() const;
     void setSelectedPetFamilyId(std::string_view familyId, bool pushPublicData = true);
-    Ref<Pet> getCurPet() const { return selected()->mCurPet; }
+    Ref<Pet> getCurPet() const { return getCurPet(getSelectedPetFamilyId()); }
     const std::string& getCurPetId() const { return getCurPet()->mId; }
-    Ref<PetLevel> getPetSelectedLevel() const { return selected()->mCurPetLevel; }
+    Ref<PetLevel> getPetSelectedLevel() const { return getPetLevel(getSelectedPetFamilyId()); }
     const std::string& getPetSelectedLevelId() const { return getPetSelectedLevel()->mId; }
     int getPetSelectedLevelNum() const { return getPetSelectedLevel()->mLevel; }
     int getPetSelectedLevelPower() const { return getPetSelectedLevel()->mPowerId; } // -1 for none
     int getPetSelectedLevelGoal() const { return getPetSelectedLevel()->mFoodNeededToLevelUp; }
-    int getPetSelectedLevelProgress() const { return selected()->getPetLevelProgress(); }
+    int getPetSelectedLevelProgress() const { return getPetLevelProgress(getSelectedPetFamilyId()); }
     int getNumBlocksToActivate() const { return getPetSelectedLevel()->mBlocksToActivatePower; } // -1 for none
     std::string getPetSelectedName() const { return getPetName(getSelectedPetFamilyId()); }
     int getPetSelectedImgId() const { return getCurPet()->mImgId; }
@@ -30,23 +30,26 @@ public:
     bool haveEnoughFoodToLevelSelectedPet() const { return haveEnoughFoodToLevelPet(getSelectedPetFamilyId()); }
 
     // Any family.
-    Ref<PetLevel> getPetLevel(std::string_view familyId) const { return familyOrFirst(familyId)->mCurPetLevel; }
+    Ref<Pet> getCurPet(std::string_view familyId) const { return getGrowth(familyId).mCurPet; }
+    Ref<PetLevel> getPetLevel(std::string_view familyId) const { return getGrowth(familyId).mCurPetLevel; }
     const std::string& getPetLevelId(std::string_view familyId) const { return getPetLevel(familyId)->mId; }
     int getPetLevelNum(std::string_view familyId) const { return getPetLevel(familyId)->mLevel; }
     int getPetLevelPower(std::string_view familyId) const { return getPetLevel(familyId)->mPowerId; }
     int getPetLevelGoal(std::string_view familyId) const { return getPetLevel(familyId)->mFoodNeededToLevelUp; }
-    int getPetLevelProgress(std::string_view id) const { return familyOrFirst(id)->getPetLevelProgress(); }
-    int getPetFamilyFeedLevel(std::string_view id) const { return familyOrFirst(id)->mFoodConsumed; }
+    int getPetLevelProgress(std::string_view familyId) const { return getGrowth(familyId).mPetLevelProgress; }
+    int getPetFamilyFeedLevel(std::string_view familyId) const { return getPetSaveData(familyId).mTotalFood; }
     std::string getPetName(std::string_view familyId) const;
-    int getPetImgId(std::string_view familyId) const { return familyOrFirst(familyId)->mCurPet->mImgId; }
-    int getPetIconImgId(std::string_view familyId) const { return familyOrFirst(familyId)->mCurPet->mIconId; }
-    bool isPetFamilyLocked(std::string_view familyId) const { return familyOrFirst(familyId)->isLocked(); }
+    int getPetImgId(std::string_view familyId) const { return getCurPet(familyId)->mImgId; }
+    int getPetIconImgId(std::string_view familyId) const { return getCurPet(familyId)->mIconId; }
+    bool isPetFamilyLocked(std::string_view familyId) const { return getPetSaveData(familyId).isLocked(); }
 
     // Feeding. The caller takes the food from the player's stock, in the same frame.
     void incPetFamilyFeedLevel(std::string_view familyId, int amount);
     void setPetFamilyFeedLevel(std::string_view familyId, int amount);
     bool haveEnoughFoodToLevelPet(std::string_view familyId) const; // for the whole of the present level
     void ensureEggHatches();                                        // for players who got past the levels that teach it
+    // For the automatic player: a family stands on this level, whatever it has eaten, until one is fed. Not saved.
+    void overridePetAndPetLevel(std::string_view familyId, std::string_view petId, std::string_view petLevelId);
 
     void unlockPetFamily(std::string_view familyId);        // and selects it
     const std::string& getRetroPetFamilyIdToUnlock() const; // owed to an old save; empty for none
@@ -60,9 +63,12 @@ public:
     bool isValidPet() const { return isValidPet(getCurPetId()); }
     static std::string convertOldPetId(std::string_view petId);
 
-    void setPetSaveData();
-
 private:
-    Ref<PetFamily> selected() const { return familyOrFirst(getSelectedPetFamilyId()); }
     Ref<PetFamily> familyOrFirst(std::string_view familyId) const;
+    PetFamily::Growth getGrowth(std::string_view familyId) const;
+    PetProfileData getPetSaveData(std::string_view familyId) const;
+    void setPetSaveData(std::string_view familyId, const PetProfileData& pet);
+
+    std::string mOverriddenFamilyId;
+    PetFamily::Growth mOverride;
 };
