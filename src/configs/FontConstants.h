@@ -34,6 +34,8 @@ public:
     static constexpr double FONT_BODY_SIZE = FONT_SIZE_NATIVE_SCENE;
     static constexpr std::uint32_t FONT_BODY_COLOR = FONT_COLOUR_NATIVE;
 
+    static constexpr int FONT_PAPER_ID = FontDeclarations::FONT_PAPER_ID;
+
     static constexpr int FONT_MAIN_ID = FontDeclarations::FONT_MEDIUM_DECORATIVE_ID;
     static constexpr double FONT_MAIN_SIZE = FONT_SIZE_NATIVE_SCENE;
     static constexpr std::uint32_t FONT_MAIN_COLOR = FONT_COLOUR_NATIVE;

@@ -103,7 +103,7 @@ void LoadGroups::loadDialog(AssetLoaderBulk& alb)
 {
     alb.addAtlasToUrlLoader(Ids::ATLAS_ALWAYS_LOADED_ID);
     for (const int font :
-         {FontDeclarations::FONT_SMALL_ID, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID,
+         {FontDeclarations::FONT_SMALL_ID, FontDeclarations::FONT_PAPER_ID, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID,
           FontDeclarations::FONT_MEDIUM_ID, FontDeclarations::FONT_BIG_DECORATIVE_ID, FontDeclarations::FONT_BIG_ID})
         alb.addFontToUrlLoader(font);
 }

@@ -1,79 +1,21 @@
-#include "app/Mossbud.h"
+#include "Game.h"
+
 #include "base/UncaughtErrors.h"
 #include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
-#include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Device.h"
 #include "framework/shell/SceneManager.h"
-#include "framework/stack/AppStateManager.h"
 #include "framework/stack/ErrorHandler.h"
-#include "framework/stack/ScreenData.h"
 #include "metagame/profile/ProfileMossbud.h"
-#include "platform/SilentDevice.h"
-#include "platform/SilentHttpClient.h"
-#include "platform/SilentSoundDevice.h"
 #include "scene/Quad.h"
 #include "screens/components/LoadingAnim.h"
 #include "screens/dialogs/PopupDefinition.h"
 
-#include <gtest/gtest.h>
-
 namespace {
 
 void fail() { throw std::runtime_error("broken"); }
-
-// Takes every request and never answers.
-class MuteHttpClient : public HttpClient {
-public:
-    Call send(HttpRequest, Answered) override { return 1; }
-    void cancel(Call) override {}
-    void update() override {}
-};
-
-// The whole game in a window that draws nothing, without files, network and sound.
-class Game : public testing::Test {
-protected:
-    ~Game() override { end(); }
-
-    void start()
-    {
-        window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
-        pass(60);
-    }
-    void end()
-    {
-        if (game)
-            game->dispose();
-        game = nullptr;
-    }
-    void pass(int frames)
-    {
-        while (frames-- > 0) {
-            clock.advance(17);
-            window->step();
-        }
-    }
-    static AppStateManager& stack() { return AppStateManager::getInstance(); }
-    static std::string top()
-    {
-        const Ref<KSScreen> screen = stack().getCurrentScreen();
-        return screen ? screen->mDefinition->mId : "";
-    }
-
-    ManualClock clock;
-    SilentDevice device;
-    LocalStorage storage;
-    SilentHttpClient http;
-    MuteHttpClient mute;
-    HttpClient* server = &http;
-    Worker worker;
-    SilentSoundDevice sound{clock};
-    Ref<Window> window;
-    Ref<Mossbud> game;
-};
 
 class BrokenScreen : public KSScreen {
     void postOnLoadingComplete() override { fail(); }

@@ -62,7 +62,7 @@ TEST(Life, NothingThatHappensInTheMiddleLeavesAScreenStuck)
             EXPECT_EQ(top->mView->y, 0);
             if (const auto* dialog = dynamic_cast<const KSScreenView*>(top->mView.get())) {
                 EXPECT_EQ(dialog->numChildren(), 6 - (dialog->mCloseBtn ? 0 : 1)); // layers, box and close button, once
-                EXPECT_TRUE(dialog->mButtons.begin()->second->isEnabled());
+                EXPECT_TRUE(dynamic_cast<const Control&>(*dialog->mButtons.begin()->second).isEnabled());
             }
             while (Game::top()->mDefinition->mId != "MEADOW")
                 closeTop(), game.rest();

@@ -132,14 +132,14 @@ TEST(Popups, AButtonAnswersAtOnceAndLetsGoOfAFingerThatLeaves)
     Game game;
     game.open(ScreenData::ID_QUIT_APP_CONFIRM);
     game.pass(3);
-    EXPECT_EQ(view().mButtons.at("BTN_ID_POPUP_NO")->state(), PushButton::Up); // as it will be
-    EXPECT_TRUE(game.back()); // taken, but nothing happens while the dialog comes in
+    const auto& no = dynamic_cast<const PushButton&>(*view().mButtons.at("BTN_ID_POPUP_NO"));
+    EXPECT_EQ(no.state(), PushButton::Up); // as it will be
+    EXPECT_TRUE(game.back());              // taken, but nothing happens while the dialog comes in
     game.tap(*view().mCloseBtn);
     game.rest();
     ASSERT_EQ(Game::top()->mDefinition->mId, ScreenData::ID_QUIT_APP_CONFIRM);
 
     game.actions.clear();
-    const KSControlButton& no = *view().mButtons.at("BTN_ID_POPUP_NO");
     const Rectangle place = onCanvas(no);
     const Point inside = {place.x + 20, place.y + 20};
     game.touch(Phase::Began, inside);

@@ -47,7 +47,7 @@ bool ActionsFramework::handleAction(std::string_view action, const Value& data)
         send(Actions::GOTO_PREVIOUS_POP_CURRENT);
         DeviceController::getInstance().simulateBackButtonPress();
     } else if (action == Actions::PUSH_TO_STORE)
-        mDevice.openAddress(Config::APP_STORE_URL);
+        mDevice.openAddress(data.isNull() ? Config::APP_STORE_URL : data.text());
     else if (action == Actions::ADD_DEVICE_INFO)
         addDeviceInfo();
     else if (action == Actions::TOGGLE_PUSH_NOTIFICATIONS) {

@@ -2,10 +2,13 @@
 
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
+#include "framework/stack/VertSlideTransition.h"
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/loading/TitleScreen.h"
+#include "screens/options/OptionsMenu.h"
+#include "screens/options/OptionsMenuView.h"
 
 namespace {
 
@@ -32,6 +35,8 @@ const Row ROWS[] = {
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED, [](KSScreenDef& game) { game.mCallouts = {"ID_CORE_BLITZ_INTRO"}; }},
+    {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
 };
 
 } // namespace
@@ -50,6 +55,8 @@ void fillScreenTable()
         definition->mBackButtonId = row.backButton;
         definition->mCloseBtnId = row.closeButton;
         definition->mShowAchievementWidget = false;
+        if (row.replaces == Replaces::Nothing) // it darkens what it opens over
+            definition->mAlphaBg = KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON;
         if (row.more)
             row.more(*definition);
         ScreenData::setDef(row.id, definition);

@@ -1,4 +1,5 @@
-// The name under which a screen, and analytics, hear of a press.
+// Whatever the player presses: a button, a check box, a row of the shop. Screens, and analytics, hear of the press
+// under its name.
 #pragma once
 
 #include "base/Callback.h"
@@ -15,6 +16,8 @@ public:
 
     const std::string& getId() const { return mId; }
     void setDoSwrveEvent(bool value) { mDoSwvreEvent = value; }
+    virtual void setEnabled(bool enabled) = 0;
+    virtual void setLabel(std::string_view text) = 0;
 
     std::string mId; // may be empty: then nothing is reported
     bool mDoSwvreEvent = false;

@@ -26,7 +26,8 @@ public:
     TextField& textField() { return *mText; }           // as large as the picture
 
     bool enabled() const { return mEnabled; }
-    void setEnabled(bool enabled);
+    void setEnabled(bool enabled) override;
+    void setLabel(std::string_view text) override { mText->setText(text); }
 
     // Opens beside the button ("left", "up", "right", "down") when the pointer has rested on it for so many
     // milliseconds.

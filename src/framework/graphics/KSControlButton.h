@@ -9,6 +9,9 @@ class ControlWithId : public Control, public ButtonId {
 public:
     explicit ControlWithId(std::string id = {}) : ButtonId(std::move(id)) {}
 
+    void setEnabled(bool enabled) override { Control::setEnabled(enabled); }
+    void setLabel(std::string_view text) override { Control::setLabel(text); }
+
     void dispatchEvent(Event& event) override
     {
         Control::dispatchEvent(event);

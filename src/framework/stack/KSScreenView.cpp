@@ -10,7 +10,7 @@ namespace {
 
 constexpr double LARGEST_SHARE = 0.9;           // of the canvas; what doesn't fit scrolls
 constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
-constexpr double TITLE_MARGIN = 30;             // free of the box's corners
+constexpr double TITLE_MARGIN = 50;             // free of the box's corners
 constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
 
 // A single line that is too long gets smaller.
@@ -23,6 +23,17 @@ void shrink(Label& label, double room)
     TextFormat format = label.format();
     format.size = (format.size > 0 ? format.size : font->size()) * room / label.width();
     label.setFormat(format);
+}
+
+ButtonId& pressed(DisplayObject& button) { return dynamic_cast<ButtonId&>(button); }
+
+// Pictures keep theirs.
+void giveWidth(DisplayObject& button, double width)
+{
+    if (auto* control = dynamic_cast<Control*>(&button)) {
+        control->setWidth(width);
+        control->validate();
+    }
 }
 
 } // namespace
@@ -100,29 +111,37 @@ void KSScreenView::createButtons(bool resize)
     if (!mButtonsGroup)
         createButtonsGroup();
     const std::string closeId = mSceneScreen.getCloseBtnId();
-    double widest = 0;
     for (const std::string& id : mSceneScreen.getButtonIds())
-        if (id == closeId)
-            createCloseButton();
-        else {
+        if (id == closeId) {
+            if (!mCloseBtn)
+                createCloseButton();
+        } else if (const auto found = mButtons.find(id); found == mButtons.end())
             createButton(id, *mButtonsGroup);
+        else if (isInGroup(*found->second))
+            mButtonsGroup->addChild(found->second); // behind those that were asked for before it
+    if (resize)
+        makeEquallyWide();
+}
+
+void KSScreenView::makeEquallyWide()
+{
+    double widest = 0;
+    for (const auto& [id, button] : mButtons)
+        if (isInGroup(*button))
             widest = std::max(widest, getButtonWidth(id));
-        }
-    if (!resize)
-        return;
     const Layout& layout = mButtonsGroup->layout();
     const int inRow = layout.kind == Layout::Row ? std::max(1, mButtonsGroup->numChildren()) : 1;
     const double room = (contentWidth() - (inRow - 1) * layout.gap) / inRow;
     for (const auto& [id, button] : mButtons)
-        if (button)
-            button->setWidth(std::min(widest, room));
+        if (isInGroup(*button))
+            giveWidth(*button, std::min(widest, room));
 }
 
 void KSScreenView::createButton(const std::string& buttonId, Container& parent)
 {
-    const Ref<KSControlButton> button = makeButton(buttonId, mSceneScreen.getButtonText(buttonId));
-    button->setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
-    button->setEnabled(mSceneScreen.isButtonActive(buttonId));
+    const Ref<DisplayObject> button = makeButton(buttonId, mSceneScreen.getButtonText(buttonId));
+    pressed(*button).setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
+    pressed(*button).setEnabled(mSceneScreen.isButtonActive(buttonId));
     place(button, parent);
 }
 
@@ -131,12 +150,12 @@ void KSScreenView::createButtonNegative(const std::string& buttonId, Container& 
     place(makeNegativeButton(buttonId, mSceneScreen.getButtonText(buttonId)), parent);
 }
 
-void KSScreenView::place(const Ref<KSControlButton>& button, Container& parent)
+void KSScreenView::place(const Ref<DisplayObject>& button, Container& parent)
 {
     button->addEventListener(PushButton::TRIGGERED, Listener(this, &KSScreenView::handleInputEvent));
     parent.addChild(button);
-    button->validate();
-    mButtons[button->getId()] = button;
+    Control::validateAll(*button);
+    mButtons[pressed(*button).getId()] = button;
 }
 
 void KSScreenView::createCloseButton()
@@ -155,33 +174,50 @@ void KSScreenView::createCloseButton()
     setCloseBtnPos();
 }
 
-void KSScreenView::removeAllButtons()
+void KSScreenView::removeAllButtons() { removeButtonsExcept({}); }
+
+void KSScreenView::removeButtonsExcept(const std::vector<std::string>& ids)
 {
-    for (auto& [id, button] : mButtons)
-        if (button && button->parent() == mButtonsGroup.get())
-            std::exchange(button, nullptr)->removeFromParent(true);
-    if (mCloseBtn)
+    const auto isGone = [&](const std::string& id) { return std::ranges::find(ids, id) == ids.end(); };
+    for (const auto& [id, button] : std::map(mButtons))
+        if (isInGroup(*button) && isGone(id)) {
+            mButtons.erase(id);
+            button->removeFromParent(true);
+        }
+    if (mCloseBtn && isGone(mCloseBtn->getId()))
         std::exchange(mCloseBtn, nullptr)->removeFromParent(true);
 }
 
 void KSScreenView::refreshButtons()
 {
-    removeAllButtons();
+    removeButtonsExcept(mSceneScreen.getButtonIds());
+    for (const auto& [id, button] : mButtons) {
+        refreshButton(id);
+        if (isInGroup(*button))
+            giveWidth(*button, Control::NATURAL);
+    }
     createButtons(mResizeButtons);
     mMainSpriteScrollContainer->validate();
     setCloseBtnPos();
 }
 
+void KSScreenView::refreshButton(const std::string& buttonId)
+{
+    pressed(*mButtons.at(buttonId)).setEnabled(mSceneScreen.isButtonActive(buttonId));
+    if (const std::string text = mSceneScreen.getButtonText(buttonId); text != buttonId) // else it has none
+        updateButtonText(buttonId, text);
+}
+
 double KSScreenView::getButtonWidth(const std::string& buttonId) const
 {
     const auto found = mButtons.find(buttonId);
-    return found != mButtons.end() && found->second ? found->second->width() : 0;
+    return found == mButtons.end() ? 0 : found->second->width();
 }
 
 void KSScreenView::updateButtonText(const std::string& buttonId, const std::string& text)
 {
-    if (const auto found = mButtons.find(buttonId); found != mButtons.end() && found->second)
-        found->second->setLabel(text);
+    if (const auto found = mButtons.find(buttonId); found != mButtons.end())
+        pressed(*found->second).setLabel(text);
 }
 
 void KSScreenView::setButtonStates(bool enabled)
@@ -190,8 +226,7 @@ void KSScreenView::setButtonStates(bool enabled)
     if (!enabled && mSceneScreen.isTransitioning())
         return;
     for (const auto& [id, button] : mButtons)
-        if (button)
-            button->setEnabled(enabled && mSceneScreen.isButtonActive(id));
+        pressed(*button).setEnabled(enabled && mSceneScreen.isButtonActive(id));
 }
 
 // Places.

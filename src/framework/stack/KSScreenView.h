@@ -38,7 +38,8 @@ public:
     // Later changes of the content. The box keeps its place.
     virtual void updateBodyText();
     virtual void updateButtonText(const std::string& buttonId, const std::string& text);
-    virtual void refreshButtons(); // asks the screen anew which there are
+    void refreshButtons() override; // asks the screen anew; what stays is the same object in the same place
+    virtual void refreshButton(const std::string& buttonId); // its text, and whether it can be pressed
     virtual void removeAllButtons();
 
     virtual double getButtonWidth(const std::string& buttonId) const; // 0 for a button that isn't there
@@ -50,15 +51,17 @@ public:
     Ref<Label> mTitleLabel, mBodyLabel, mFooterLabel;
     Ref<Container> mMainSprite; // holds the picture
     Ref<LayoutGroup> mButtonsGroup;
-    std::map<std::string, Ref<KSControlButton>> mButtons; // those of the group, by id
-    Ref<KSButton> mCloseBtn;                              // or none
+    std::map<std::string, Ref<DisplayObject>> mButtons; // each a ButtonId too
+    Ref<KSButton> mCloseBtn;                            // or none
 
 protected:
-    // The look of the parts is the game's.
+    // The look of the parts is the game's. Views that want another control for one of their ids make it here.
     virtual Ref<Label> makeTitleLabel(const std::string& text) const = 0;
     virtual Ref<Label> makeBodyLabel(const std::string& text, double wrapWidth) const = 0;
-    virtual Ref<KSControlButton> makeButton(const std::string& buttonId, const std::string& text) const = 0;
-    virtual Ref<KSControlButton> makeNegativeButton(const std::string& buttonId, const std::string& text) const = 0;
+    virtual Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const = 0;
+    virtual Ref<DisplayObject> makeNegativeButton(const std::string& buttonId, const std::string& text) const = 0;
+    // Gives any control with an id its place, here or elsewhere in the view. The screen hears its presses.
+    void place(const Ref<DisplayObject>& button, Container& parent);
 
     double contentWidth() const; // the most that the box has room for
 
@@ -69,5 +72,7 @@ protected:
 
 private:
     void createButtonsGroup();
-    void place(const Ref<KSControlButton>& button, Container& parent);
+    bool isInGroup(const DisplayObject& button) const { return button.parent() == mButtonsGroup.get(); }
+    void removeButtonsExcept(const std::vector<std::string>& ids);
+    void makeEquallyWide();
 };

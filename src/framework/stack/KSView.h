@@ -36,6 +36,7 @@ public:
     virtual void handleInput(EventDispatcher* target);
     virtual std::string getTargetId(EventDispatcher* target) const;
     virtual void setButtonStates(bool) {} // the screen can be touched, or no longer
+    virtual void refreshButtons() {}      // what they say, or which there are, may have changed
     virtual void fitWindow() {}           // its shape has changed: what stands at the edges moves there
 
     // Coming and going.

@@ -20,7 +20,8 @@ struct Insets {
 
 struct SizeLimits {
     double minWidth = 0, minHeight = 0;
-    double maxWidth = std::numeric_limits<double>::infinity(), maxHeight = maxWidth;
+    double maxWidth = std::numeric_limits<double>::infinity();
+    double maxHeight = std::numeric_limits<double>::infinity();
 };
 
 class Control : public Container {

@@ -38,6 +38,12 @@ void moveTo(LayoutItem& item, double x, double y)
     item.bounds.y = y;
 }
 
+// Whether a gap keeps its neighbours away.
+bool isSpaced(const Layout& layout, const LayoutItem& item)
+{
+    return !layout.skipEmpty || (layout.kind == Layout::Row ? item.bounds.width : item.bounds.height) > 0;
+}
+
 } // namespace
 
 Point measure(const Layout& layout, std::span<const LayoutItem> items)
@@ -62,7 +68,8 @@ Point measure(const Layout& layout, std::span<const LayoutItem> items)
             break;
         }
     }
-    const double gaps = items.empty() ? 0 : layout.gap * static_cast<double>(items.size() - 1);
+    const auto spaced = std::ranges::count_if(items, [&](const LayoutItem& item) { return isSpaced(layout, item); });
+    const double gaps = layout.gap * static_cast<double>(std::max<std::ptrdiff_t>(spaced - 1, 0));
     if (layout.kind == Layout::Row)
         room.x += gaps;
     if (layout.kind == Layout::Column)
@@ -91,12 +98,13 @@ void arrange(const Layout& layout, std::span<LayoutItem> items, Point size)
     double x = aligned(layout.horizontal, padding.left, room.x, content.x);
     double y = aligned(layout.vertical, padding.top, room.y, content.y);
     for (LayoutItem& item : items) {
+        const double gap = isSpaced(layout, item) ? layout.gap : 0;
         if (layout.kind == Layout::Row) {
             moveTo(item, x, aligned(layout.vertical, padding.top, room.y, item.bounds.height));
-            x += item.bounds.width + layout.gap;
+            x += item.bounds.width + gap;
         } else {
             moveTo(item, aligned(layout.horizontal, padding.left, room.x, item.bounds.width), y);
-            y += item.bounds.height + layout.gap;
+            y += item.bounds.height + gap;
         }
     }
 }

@@ -14,7 +14,8 @@ struct Layout {
         Anchored // each at its own distances from the edges
     };
     Kind kind = Free;
-    double gap = 0; // between neighbours in a row or column, empty ones too
+    double gap = 0;         // between neighbours in a row or column
+    bool skipEmpty = false; // what is empty has no gap of its own
     Insets padding;
     HAlign horizontal = HAlign::Left;
     VAlign vertical = VAlign::Top;

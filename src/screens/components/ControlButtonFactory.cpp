@@ -6,14 +6,16 @@
 namespace {
 
 constexpr double DEFAULT_BTN_HORZ_PADDING = 24;
-constexpr Point DEFAULT_BTN_LABEL_OFFSET = {-2, -2};
+constexpr Point DEFAULT_BTN_LABEL_OFFSET = {0, -4}; // the face ends above its shadow
 constexpr Point DEFAULT_BTN_ICON_OFFSET = {0, -5};
+constexpr double LOGIN_BTN_ICON_SCALE = 0.8;
+constexpr double OUTLINED_SIZE = 33; // looks as large as the others
 constexpr double LARGE_BTN_HORZ_PADDING = 35;
 constexpr double LARGE_BTN_VERT_PADDING = 20;
 constexpr double FACEBOOK_BTN_HORZ_PADDING = 30;
 constexpr double GOOGLE_PLAY_BTN_HORZ_PADDING = 40;
-constexpr double LOGIN_BTN_LABEL_OFFSET_X = 6;
-constexpr double FACEBOOK_BTN_ICON_OFFSET_X = -5;
+constexpr double LOGIN_BTN_LABEL_OFFSET_X = 4;
+constexpr double FACEBOOK_BTN_ICON_OFFSET_X = -3;
 constexpr double GOOGLE_PLAY_BTN_ICON_OFFSET_X = -10;
 constexpr double PLAY_BTN_ICON_SCALE = 0.4, PLAY_BTN_ICON_SCALE_LARGE = 0.8;
 constexpr double PLAY_BTN_ICON_PAD = 5, PLAY_BTN_ICON_PAD_LARGE = 15;
@@ -46,9 +48,19 @@ void setSkins(PushButton& button, const Style& style)
     button.setSkin(PushButton::Disabled, skin(style.disabled));
 }
 
-void setFont(PushButton& button, int font, std::uint32_t color)
+void setFont(PushButton& button, int font, std::uint32_t color, double size = -1)
 {
-    button.setLabelFormat({.font = AssetManager::getFontName(font), .color = color, .align = HAlign::Center});
+    button.setLabelFormat(
+        {.font = AssetManager::getFontName(font), .size = size, .color = color, .align = HAlign::Center});
+}
+
+// White needs a line around it.
+void setColor(PushButton& button, std::uint32_t color)
+{
+    if (color == ControlButtonFactory::WHITE)
+        setFont(button, FontConstants::FONT_MAIN_ID, color, OUTLINED_SIZE);
+    else
+        setFont(button, FontConstants::FONT_FLAT_ID, color);
 }
 
 template <class Change>
@@ -84,8 +96,11 @@ Ref<KSControlButton> createLogin(const Style& style, const std::string& id, cons
     const Ref<KSControlButton> button = large ? ControlButtonFactory::createLargeButton(id, text)
                                               : ControlButtonFactory::createDefaultButton(id, text, color);
     setSkins(*button, style);
-    setFont(*button, FontConstants::FONT_FLAT_ID, color);
-    setIcon(*button, image(icon), {iconOffset, DEFAULT_BTN_ICON_OFFSET.y});
+    setColor(*button, color);
+    const Ref<Image> picture = image(icon);
+    if (picture)
+        picture->setScale(LOGIN_BTN_ICON_SCALE);
+    setIcon(*button, picture, {iconOffset, DEFAULT_BTN_ICON_OFFSET.y});
     rearrange(*button, [&](PushButton::Arrangement& arrangement) {
         arrangement.padding.left = arrangement.padding.right = padding;
         arrangement.labelOffset.x = LOGIN_BTN_LABEL_OFFSET_X;
@@ -101,7 +116,7 @@ Ref<KSControlButton> ControlButtonFactory::createDefaultButton(const std::string
     const auto button = create<KSControlButton>(id);
     button->handCursor = true;
     setSkins(*button, DEFAULT);
-    setFont(*button, FontConstants::FONT_FLAT_ID, color);
+    setColor(*button, color);
     button->setArrangement({.padding = Insets::sides(DEFAULT_BTN_HORZ_PADDING, 0),
                             .labelOffset = DEFAULT_BTN_LABEL_OFFSET,
                             .iconOffset = DEFAULT_BTN_ICON_OFFSET});

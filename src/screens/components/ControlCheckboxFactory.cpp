@@ -10,7 +10,8 @@ Ref<KSCheckbox> ControlCheckboxFactory::createDefaultCheckbox(const std::string&
     box->handCursor = true;
     box->setIcon(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_CHECKBOX_OFF_ID),
                  AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_CHECKBOX_ON_ID));
-    box->setLabelFormat({.font = AssetManager::getFontName(FontConstants::FONT_CHECKBOX_ID)});
+    box->setLabelFormat({.font = AssetManager::getFontName(FontConstants::FONT_CHECKBOX_ID),
+                         .color = FontConstants::COLOR_DARK_PURPLE});
     box->setLabel(text);
     return box;
 }

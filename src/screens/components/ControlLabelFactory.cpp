@@ -52,6 +52,12 @@ Ref<Label> ControlLabelFactory::createOutlinedLabel(const std::string& text, HAl
     return make(text, FontConstants::FONT_MAIN_ID, alignment, wrap, color);
 }
 
+Ref<Label> ControlLabelFactory::createPaperLabel(const std::string& text, HAlign alignment, double wrap,
+                                                 std::uint32_t color)
+{
+    return make(text, FontConstants::FONT_PAPER_ID, alignment, wrap, color);
+}
+
 Ref<Label> ControlLabelFactory::createBodyLabel(const std::string& text, HAlign alignment, double wrap,
                                                 std::uint32_t color)
 {

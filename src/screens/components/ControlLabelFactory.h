@@ -16,6 +16,9 @@ Ref<Label> createDefaultLabel(const std::string& text, HAlign alignment = HAlign
                               std::uint32_t color = INK);
 Ref<Label> createOutlinedLabel(const std::string& text, HAlign alignment = HAlign::Left, double wrap = NO_WRAP,
                                std::uint32_t color = WHITE);
+// Running text: dark on paper, outlined on coloured and dark grounds.
+Ref<Label> createPaperLabel(const std::string& text, HAlign alignment = HAlign::Left, double wrap = NO_WRAP,
+                            std::uint32_t color = INK);
 Ref<Label> createBodyLabel(const std::string& text, HAlign alignment = HAlign::Left, double wrap = NO_WRAP,
                            std::uint32_t color = WHITE);
 Ref<Label> createDiscountLabel(const std::string& text, HAlign alignment = HAlign::Left, double wrap = NO_WRAP,

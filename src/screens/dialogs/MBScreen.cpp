@@ -1,14 +1,62 @@
 #include "screens/dialogs/MBScreen.h"
 
 #include "base/Log.h"
+#include "framework/assets/AssetManager.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
+#include "framework/shell/ActionsManager.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
 #include "screens/callouts/CalloutConfig.h"
+
+namespace {
+
+std::optional<MenuButton> find(const MBScreen& screen, std::string_view id)
+{
+    for (const MenuButton& each : screen.getButtons())
+        if (each.id == id)
+            return each;
+    return {};
+}
+
+} // namespace
+
+Press::Press(std::string_view action) : run([action](MBScreen&) { MBScreen::send(action); }) {}
+
+void MBScreen::send(std::string_view action, const Value& data)
+{
+    ActionsManager::getInstance().handleAction(action, data);
+}
+
+std::vector<std::string> MBScreen::getButtonIds() const
+{
+    std::vector<std::string> ids;
+    for (const MenuButton& each : getButtons())
+        if (each.isThere)
+            ids.emplace_back(each.id);
+    return ids;
+}
+
+std::string MBScreen::getButtonText(const std::string& buttonId) const
+{
+    const auto button = find(*this, buttonId);
+    return button ? AssetManager::getTextFromId(button->text) : KSScreen::getButtonText(buttonId);
+}
+
+bool MBScreen::isButtonActive(const std::string& buttonId) const
+{
+    const auto button = find(*this, buttonId);
+    return !button || button->isActive;
+}
+
+void MBScreen::handleViewInput(const std::string& buttonId)
+{
+    if (const auto button = find(*this, buttonId))
+        button->press.run(*this);
+}
 
 bool MBScreen::isFoodActive() const { return FoodController::getInstance().showFoodBar(); }
 

@@ -8,11 +8,31 @@
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/dialogs/MBScreen.h"
 
+namespace {
+
+// The title stands in the middle of the honey band, everything else on the paper beneath it.
+constexpr Insets PADDING = {.left = 30, .top = 24, .right = 30, .bottom = 42};
+constexpr double GAP = 20;       // between the parts of a dialog
+constexpr double BUTTON_GAP = 4; // their pictures end in a shadow
+
+} // namespace
+
 MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneScreen); }
 
 void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
 
 void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
+
+void MBScreenView::addGroup()
+{
+    mButtonsGroupVertGap = BUTTON_GAP;
+    KSScreenView::addGroup();
+    Layout layout = mMainSpriteScrollContainer->layout();
+    layout.padding = PADDING;
+    layout.gap = GAP;
+    layout.skipEmpty = true;
+    mMainSpriteScrollContainer->setLayout(layout);
+}
 
 Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
 {
@@ -21,17 +41,17 @@ Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
 
 Ref<Label> MBScreenView::makeBodyLabel(const std::string& text, double wrapWidth) const
 {
-    return ControlLabelFactory::createBodyLabel(text, HAlign::Center, wrapWidth);
+    return ControlLabelFactory::createPaperLabel(text, HAlign::Center, wrapWidth);
 }
 
-Ref<KSControlButton> MBScreenView::makeButton(const std::string& buttonId, const std::string& text) const
+Ref<DisplayObject> MBScreenView::makeButton(const std::string& buttonId, const std::string& text) const
 {
     return ControlButtonFactory::createDefaultButton(buttonId, text);
 }
 
-Ref<KSControlButton> MBScreenView::makeNegativeButton(const std::string& buttonId, const std::string& text) const
+Ref<DisplayObject> MBScreenView::makeNegativeButton(const std::string& buttonId, const std::string& text) const
 {
-    return ControlButtonFactory::createNegativeButton(buttonId, text, ControlButtonFactory::INK);
+    return ControlButtonFactory::createNegativeButton(buttonId, text);
 }
 
 void MBScreenView::createTopBar(bool touchable, bool forceLives, bool forceFood, bool forceGold)

@@ -14,6 +14,7 @@ public:
 
     void initPreLoading(AssetLoaderBulk& loader) override; // what every menu shows; mostly it is there
     void initBg() override;
+    void addGroup() override;
 
     // Views that want one make it in initPostLoading(). Counters that are forced show before their time.
     virtual void createTopBar(bool touchable, bool forceLives = false, bool forceFood = false, bool forceGold = false);
@@ -32,8 +33,8 @@ public:
 protected:
     Ref<Label> makeTitleLabel(const std::string& text) const override;
     Ref<Label> makeBodyLabel(const std::string& text, double wrapWidth) const override;
-    Ref<KSControlButton> makeButton(const std::string& buttonId, const std::string& text) const override;
-    Ref<KSControlButton> makeNegativeButton(const std::string& buttonId, const std::string& text) const override;
+    Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;
+    Ref<DisplayObject> makeNegativeButton(const std::string& buttonId, const std::string& text) const override;
 
     MBScreen& screen() const;
 };

@@ -1,0 +1,58 @@
+#include "screens/options/OptionsMenu.h"
+
+#include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/Actions.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/PetController.h"
+
+std::string OptionsMenu::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_OPTIONS_TITLE); }
+
+std::vector<MenuButton> OptionsMenu::getButtons() const
+{
+    const int sound =
+        AudioManager::getInstance().isMuted() ? TextIds::MB_OPTIONS_SOUND_OFF : TextIds::MB_OPTIONS_SOUND_ON;
+    const int notifications = ProfileMossbud::getInstance().mWantNotifications ? TextIds::MB_OPTIONS_NOTIFICATIONS_ON
+                                                                               : TextIds::MB_OPTIONS_NOTIFICATIONS_OFF;
+    return {
+        {BTN_ID_OPTIONS_MUSIC, sound, &OptionsMenu::toggleMusic},
+        {BTN_ID_OPTIONS_TOGGLE_NOTIFICATIONS, notifications, &OptionsMenu::toggleNotifications},
+        {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, ScreenData::ID_PETS, PetController::getInstance().isValidPet()},
+        {BTN_ID_OPTIONS_CREDITS, TextIds::MB_OPTIONS_CREDITS, ScreenData::ID_CREDITS},
+        {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME},
+        {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, Actions::LOGIN_TO_FB,
+         !FacebookUsers::getInstance().isLoggedIn()},
+        {BTN_ID_OPTIONS_RELOAD_CONFIG, TextIds::ALL_RELOAD, Actions::RELOAD_CONFIG, GameSettings::CHEAT},
+        {BTN_ID_OPTIONS_MORE_GAMES, TextIds::MB_OPTIONS_MORE_GAMES, &OptionsMenu::openMoreGames},
+        {BTN_ID_OPTIONS_BACK, TextIds::ALL_BACK, Actions::GOTO_PREVIOUS_POP_CURRENT},
+    };
+}
+
+void OptionsMenu::toggleMusic()
+{
+    send(Actions::TOGGLE_MUSIC);
+    mView->refreshButtons();
+    if (AudioManager::getInstance().isMuted())
+        return;
+    send(Actions::REMOVE_ALL_AUDIO);
+    send(Actions::PLAY_MENU_MUSIC);
+}
+
+void OptionsMenu::toggleNotifications()
+{
+    send(Actions::TOGGLE_PUSH_NOTIFICATIONS);
+    mView->refreshButtons();
+}
+
+void OptionsMenu::openMoreGames()
+{
+    if (Config::DUNMARROW)
+        send(Actions::PUSH_TO_STORE,
+             ConfigFramework::isIos() ? Config::DUNMARROW_APPSTORE_URL_IOS : Config::DUNMARROW_APPSTORE_URL_ANDROID);
+}

@@ -1,0 +1,84 @@
+// The whole game in a window that draws nothing, without files, network and sound.
+#pragma once
+
+#include "app/Mossbud.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/KSScreenView.h"
+#include "platform/SilentDevice.h"
+#include "platform/SilentHttpClient.h"
+#include "platform/SilentSoundDevice.h"
+
+#include <gtest/gtest.h>
+
+// Takes every request and never answers.
+class MuteHttpClient : public HttpClient {
+public:
+    Call send(HttpRequest, Answered) override { return 1; }
+    void cancel(Call) override {}
+    void update() override {}
+};
+
+class Game : public testing::Test {
+protected:
+    ~Game() override { end(); }
+
+    void start()
+    {
+        window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
+        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
+        pass(60);
+    }
+    void end()
+    {
+        if (game)
+            game->dispose();
+        game = nullptr;
+    }
+    void pass(int frames)
+    {
+        while (frames-- > 0) {
+            clock.advance(17);
+            window->step();
+        }
+    }
+    static AppStateManager& stack() { return AppStateManager::getInstance(); }
+    static std::string top()
+    {
+        const Ref<KSScreen> screen = stack().getCurrentScreen();
+        return screen ? screen->mDefinition->mId : "";
+    }
+
+    // Dialogs.
+    void open(std::string_view screen)
+    {
+        ActionsManager::getInstance().handleAction(screen);
+        pass(60);
+    }
+    static KSScreenView& dialog() { return dynamic_cast<KSScreenView&>(*stack().getCurrentScreen()->mView); }
+    static std::string buttons() // what they say, from the top
+    {
+        std::string texts;
+        for (const Ref<DisplayObject>& each : dialog().mButtonsGroup->children())
+            texts += dynamic_cast<const PushButton&>(*each).label() + "; ";
+        return texts;
+    }
+    void press(std::string_view button)
+    {
+        const Ref<DisplayObject> close = dialog().mCloseBtn;
+        const bool closes = close && dialog().getTargetId(close.get()) == button;
+        (closes ? close : dialog().mButtons.at(std::string(button)))->dispatchEventWith(PushButton::TRIGGERED);
+        pass(60);
+    }
+
+    ManualClock clock;
+    SilentDevice device;
+    LocalStorage storage;
+    SilentHttpClient http;
+    MuteHttpClient mute;
+    HttpClient* server = &http;
+    Worker worker;
+    SilentSoundDevice sound{clock};
+    Ref<Window> window;
+    Ref<Mossbud> game;
+};

@@ -1,0 +1,62 @@
+// Frames of something that moves, saved as pictures to be looked at.
+#pragma once
+
+#include "platform/Picture.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <span>
+
+// Frames side by side, at half their size.
+class Sheet {
+public:
+    void add(const Pixels& frame) { mFrames.push_back(half(frame)); }
+
+    // So many to a file that each can still be seen.
+    void save(const std::string& path) const
+    {
+        for (std::size_t first = 0; first < mFrames.size(); first += MOST)
+            savePage(path + "_" + std::to_string(first / MOST + 1) + ".png",
+                     std::span(mFrames).subspan(first, std::min(MOST, mFrames.size() - first)));
+        std::printf("%s: %zu frames\n", path.c_str(), mFrames.size());
+    }
+
+private:
+    static constexpr int COLUMNS = 6;
+    static constexpr std::size_t MOST = 2 * COLUMNS;
+
+    static void savePage(const std::string& path, std::span<const Pixels> frames)
+    {
+        const int width = frames[0].width, height = frames[0].height;
+        const int rows = (static_cast<int>(frames.size()) + COLUMNS - 1) / COLUMNS;
+        Pixels all{width * COLUMNS, height * rows, {}};
+        all.colors.resize(static_cast<std::size_t>(all.width * all.height), 0xFF000000);
+        for (int i = 0; i < static_cast<int>(frames.size()); ++i)
+            for (int y = 0; y < height; ++y)
+                std::copy_n(frames[static_cast<std::size_t>(i)].colors.begin() + y * width, width - 2,
+                            all.colors.begin() + (i / COLUMNS * height + y) * all.width + i % COLUMNS * width);
+        std::ofstream(path, std::ios::binary) << writePng(all);
+    }
+
+    static Pixels half(const Pixels& frame)
+    {
+        Pixels small{frame.width / 2, frame.height / 2, {}};
+        for (int y = 0; y < small.height; ++y)
+            for (int x = 0; x < small.width; ++x) {
+                std::uint32_t mean = 0;
+                for (int shift = 0; shift < 32; shift += 8) {
+                    std::uint32_t sum = 0;
+                    for (int i = 0; i < 4; ++i)
+                        sum += frame.colors[static_cast<std::size_t>((2 * y + i / 2) * frame.width + 2 * x + i % 2)]
+                                >> shift
+                            & 0xFF;
+                    mean |= sum / 4 << shift;
+                }
+                small.colors.push_back(mean);
+            }
+        return small;
+    }
+
+    std::vector<Pixels> mFrames;
+};

@@ -1,0 +1,168 @@
+// Shows any screen as the game would, and saves its picture, to be looked at:
+//
+//     preview_screens ASSETS PICTURE.png [OPTION]... SCREEN [FIELD=VALUE]... [SCREEN [FIELD=VALUE]...]...
+//
+//     --size 640x1136          of the window
+//     --save SAVE.json         the player's; without it he is new
+//     --set CONFIG.CHEAT=true  any setting
+//     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
+//
+// Screens open one over the other, each with changes to its definition. Values are JSON; a text needs no quotes.
+#include "../Sheet.h"
+#include "app/Mossbud.h"
+#include "base/Json.h"
+#include "framework/settings/Settings.h"
+#include "framework/shell/SceneManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "platform/Files.h"
+#include "platform/SilentDevice.h"
+#include "platform/SilentHttpClient.h"
+#include "platform/SilentSoundDevice.h"
+
+#include <thread>
+
+namespace {
+
+struct Screen {
+    std::string id;
+    Value::Record changes; // of its definition's fields
+};
+
+[[noreturn]] void giveUp(const std::string& reason)
+{
+    std::fprintf(stderr, "preview_screens: %s\n", reason.c_str());
+    std::exit(1);
+}
+
+std::pair<std::string, Value> readAssignment(const std::string& text)
+{
+    const std::size_t equals = text.find('=');
+    if (equals == std::string::npos)
+        giveUp("a value is missing: " + text);
+    const std::string value = text.substr(equals + 1);
+    return {text.substr(0, equals), readJson(value).value_or(value)};
+}
+
+Value readSave(const std::string& path)
+{
+    const auto save = readJson(readFile(path).value_or(""));
+    if (!save || !save->record())
+        giveUp("there is no save in " + path);
+    return *save;
+}
+
+class Preview {
+public:
+    Preview(const std::filesystem::path& assets, int width, int height, const Value& save)
+        : mWindow(Window::open(
+            {.kind = Window::Options::Kind::OffScreen, .width = width, .height = height, .clock = &mClock}))
+    {
+        if (!mWindow)
+            giveUp("no off-screen drawing here");
+        for (const auto& [key, value] : *save.record())
+            mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+        mGame = create<Mossbud>(
+            Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, assets, Mossbud::readSplash(assets)});
+        bool hasStarted = false;
+        mGame->onStep = [&](const std::string& step) { hasStarted = step == "configuration"; };
+        while (!hasStarted)
+            frame();
+        mGame->onStep = {};
+        rest();
+    }
+    ~Preview() { mGame->dispose(); }
+
+    void open(const Screen& screen)
+    {
+        const Ref<KSScreenDef> definition = ScreenData::getDef(screen.id);
+        if (!definition)
+            giveUp("there is no screen " + screen.id);
+        for (const auto& [name, value] : screen.changes) {
+            const Field* field = definition->classInfo().find(name);
+            if (!field || field->set(definition.get(), value, Convert::Lenient) != Write::Done)
+                giveUp(screen.id + " can't have " + name + "=" + writeJson(value));
+        }
+        AppStateManager::getInstance().gotoNewScreen(definition);
+        rest();
+    }
+
+    std::function<void()> onFrame = [] {};
+
+private:
+    // Until nothing loads or moves any more. Files take real time, everything else the preview's own.
+    void rest()
+    {
+        for (int still = 0; still < 3; still = isMoving() ? 0 : still + 1)
+            frame();
+    }
+    void frame()
+    {
+        if (KSScreen::screenLoading())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        else
+            mClock.advance(17);
+        mWindow->step();
+        onFrame();
+    }
+    static bool isMoving()
+    {
+        const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+        return KSScreen::screenLoading() || !screen || screen->isTransitioning();
+    }
+
+    ManualClock mClock;
+    SilentDevice mDevice;
+    LocalStorage mStorage;
+    SilentHttpClient mHttp;
+    Worker mWorker{2};
+    SilentSoundDevice mSound{mClock};
+    Ref<Window> mWindow;
+    Ref<Mossbud> mGame;
+};
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc < 4)
+        giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
+    int width = 640, height = 960, film = 0;
+    Value save = Value::Record();
+    std::vector<std::pair<std::string, Value>> settings;
+    std::vector<Screen> screens;
+    for (int i = 3; i < argc; ++i) {
+        const std::string word = argv[i];
+        const std::string next = i + 1 < argc ? argv[i + 1] : "";
+        if (word == "--size")
+            std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
+        else if (word == "--film")
+            film = std::atoi(next.c_str()), ++i;
+        else if (word == "--save")
+            save = readSave(next), ++i;
+        else if (word == "--set")
+            settings.push_back(readAssignment(next)), ++i;
+        else if (word.find('=') == std::string::npos)
+            screens.push_back({word, {}});
+        else if (!screens.empty())
+            screens.back().changes.push_back(readAssignment(word));
+    }
+
+    Preview preview(argv[1], width, height, save);
+    for (const auto& [name, value] : settings) {
+        const std::size_t dot = name.find('.');
+        Settings::apply(Value::Record{{name.substr(0, dot), Value::Record{{name.substr(dot + 1), value}}}});
+    }
+    Sheet sheet;
+    for (const Screen& screen : screens) {
+        if (film > 0 && &screen == &screens.back())
+            preview.onFrame = [&, frame = 0]() mutable {
+                if (!KSScreen::screenLoading() && frame++ % film == 0)
+                    sheet.add(SceneManager::getInstance().captureScene());
+            };
+        preview.open(screen);
+    }
+    if (film > 0)
+        sheet.save(argv[2]);
+    std::ofstream(argv[2], std::ios::binary) << writePng(SceneManager::getInstance().captureScene());
+}
