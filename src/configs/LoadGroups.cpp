@@ -64,7 +64,7 @@ void LoadGroups::loadMossBoard(AssetLoaderBulk& alb, int backgroundImageId)
 
     alb.addAtlasToUrlLoader(Ids::ATLAS_CORE_ID);
     loadAlwaysLoaded(alb);
-    if (!isAnyQueued(alb, Ids::ATLAS_SCREEN_MAP_BG1_ID, Ids::ATLAS_SCREEN_MAP_BG9_ID))
+    if (!alb.isQueued(AssetKind::ATLAS, Ids::ATLAS_SCREEN_MAP_ID))
         alb.addAtlasToUrlLoaderFromChild(mLastLevelBg);
 
     addSounds(alb, AudioConstants::CORE_POPS);

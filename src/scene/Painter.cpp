@@ -7,6 +7,12 @@ namespace {
 
 std::uint8_t channel(double value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0, 1.0) * 255 + 0.5); }
 
+bool meets(const Rectangle& area, const PixelArea& clip)
+{
+    return area.x < clip.x + clip.width && area.right() > clip.x && area.y < clip.y + clip.height
+        && area.bottom() > clip.y;
+}
+
 } // namespace
 
 void Painter::begin(const State& start)
@@ -49,6 +55,8 @@ Vertex Painter::vertex(Point where, Point uv, std::uint32_t color, double alpha)
 
 void Painter::drawRectangle(const Rectangle& where, GpuTexture* picture, const Rectangle& uv, std::uint32_t color)
 {
+    if (mState.clip && !meets(mState.matrix.apply(where), *mState.clip))
+        return;
     use(picture);
     const int first = static_cast<int>(mVertices.size());
     const Vertex corner = vertex({where.x, where.y}, {uv.x, uv.y}, color, 1);

@@ -38,7 +38,8 @@ public:
     // Narrows the clip to an area in the current object's units; false when nothing would be left to see.
     bool clipTo(const Rectangle& area);
 
-    // A rectangle in the current object's units, filled with a part of a picture (none: with plain colour).
+    // A rectangle in the current object's units, filled with a part of a picture (none: with plain colour). Outside the
+    // clip it costs next to nothing, and its picture needn't have reached the graphics processor.
     void drawRectangle(const Rectangle& where, GpuTexture* picture, const Rectangle& uv, std::uint32_t color);
     void drawTexture(const Texture& texture, const Rectangle& frame, std::uint32_t color); // stretched into the frame
     // Any shape: points in the current object's units with their own colours, corners counted from 0.
