@@ -159,7 +159,7 @@ private:
     void handleTouchMatching(TouchPhase phase, Point where, Point previous);
     void checkSwipe(Point from, Point to);
     void takeNearestOnTheWay(Point where, double reachSquared);
-    void checkTouch(Point where, double extraReachSquared = 0);
+    void checkTouch(Point where);
     double distanceSquared(int position, Point where) const;
     bool canTake(int position) const; // as the path's next
     void take(int position);

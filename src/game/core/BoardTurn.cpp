@@ -96,21 +96,20 @@ void Board::handleTouchMatching(TouchPhase phase, Point where, Point previous)
     }
 }
 
-// A fast finger jumps over cells between two events, and is ahead of what the screen shows. So the path first takes
-// what lies on its way, then follows it, and then reaches as far beyond it as it has just moved. The further a point
-// is from where the finger is known to have been, the wider it reaches.
+// A fast finger jumps over cells between two events, so the path first takes what lies on its way. The further a point
+// is from where the finger is known to have been, the wider it reaches. A finger that came down while berries were
+// still falling begins its path where it was.
 void Board::checkSwipe(Point from, Point to)
 {
+    if (mGame->mBoardLogic.mMatches.empty())
+        checkTouch(from);
     const Point way = to - from;
     const double length = way.length(), step = std::max(B::TOUCH_LERP_DISTANCE, 1);
-    const Point direction = length > 0 ? way * (1 / length) : Point();
     for (double gone = step; gone < length; gone += step) {
         const double steps = std::min({gone, length - gone, MOST_UNCERTAIN}) / step;
-        takeNearestOnTheWay(from + direction * gone, B::BLOCK_TOUCH_RADIUS_SQ + steps * B::FUZZY_TOUCH_RADIUS_SQ);
+        takeNearestOnTheWay(from + way * (gone / length), B::BLOCK_TOUCH_RADIUS_SQ + steps * B::FUZZY_TOUCH_RADIUS_SQ);
     }
     checkTouch(to);
-    for (int i = 0; i < length / step; ++i)
-        checkTouch(to + direction * ((i + 1) * step), i * B::FUZZY_TOUCH_RADIUS_SQ);
 }
 
 double Board::distanceSquared(int position, Point where) const
@@ -134,11 +133,11 @@ void Board::takeNearestOnTheWay(Point where, double reachSquared)
         take(nearest);
 }
 
-void Board::checkTouch(Point where, double extraReachSquared)
+void Board::checkTouch(Point where)
 {
     const CellList& path = mGame->mBoardLogic.mMatches;
     for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
-        if (distanceSquared(position, where) >= B::BLOCK_TOUCH_RADIUS_SQ + extraReachSquared)
+        if (distanceSquared(position, where) >= B::BLOCK_TOUCH_RADIUS_SQ)
             continue;
         if (canTake(position))
             take(position);
