@@ -85,7 +85,7 @@ protected:
 
     void touch(PointerEvent::Phase phase, int cell)
     {
-        const BoardCells& cells = *board().game().mCells;
+        const BoardCells& cells = *board().mCells;
         const Point where = cells.localToGlobal(cells.getBlockInitCenterPosition(cell));
         PointerEvent event(0, phase, where.x, where.y);
         window->dispatchEvent(event);
@@ -104,7 +104,7 @@ protected:
         constexpr int MOST_FRAMES = 60 * 60 * 10;
         const Ref<CoreGameScreen> playing = core();
         if (player == Player::Automatic)
-            board().initAutoTest();
+            static_cast<CoreGameView&>(*core()->mView).initAutoTest();
         for (int frame = 0; frame < MOST_FRAMES; ++frame) {
             pass(1);
             if (player == Player::Finger && core() == playing && board().canAcceptMatches())
@@ -208,8 +208,7 @@ TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();
     passUntilReady();
-    for (const Ref<Block>& block : board().game().mCells->mBlocks)
-        block->reset(block->mPos, BoardConstants::COLOR_OBSTACLE);
+    board().game().mBoardLogic.mCells.fill({.mColor = BoardConstants::COLOR_OBSTACLE});
     core()->doMoreTurns(5);
     EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
 }

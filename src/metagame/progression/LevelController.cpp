@@ -10,6 +10,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
@@ -41,26 +42,10 @@ std::vector<Ref<ObjectivesDef>> gates()
     return gates;
 }
 
-constexpr struct {
-    std::string_view type;
-    int one, several;
-} REMAINING_TEXTS[] = {
-    {Catalogue::REQ_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL},
-    {Catalogue::REQ_DESTRUCTABLE, TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE,
-     TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE_PL},
-    {Catalogue::REQ_CRABS, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB_PL},
-    {Catalogue::REQ_TRAPPED_BERRYS, TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES,
-     TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES_PL},
-    {Catalogue::REQ_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS_PL},
-};
-
 std::string remainingText(std::string_view type, int remaining)
 {
-    const auto row = std::ranges::find(REMAINING_TEXTS, type, [](const auto& each) { return each.type; });
-    const int textId = row == std::end(REMAINING_TEXTS) ? TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE
-        : remaining == 1                                ? row->one
-                                                        : row->several;
-    return KSString::format(AssetManager::getTextFromId(textId), remaining);
+    const GoalKind& kind = GoalKind::of(type);
+    return KSString::format(AssetManager::getTextFromId(remaining == 1 ? kind.oneLeft : kind.severalLeft), remaining);
 }
 
 } // namespace
@@ -318,9 +303,8 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
         return remainingText(type, remaining);
     const int points = static_cast<int>(def.getGoal(type)) - static_cast<int>(endGameData.mScore);
     if (points <= 0) // it was lost by another goal
-        for (const std::string_view other : {Catalogue::REQ_TRAPPED_BERRYS, Catalogue::REQ_EGGS})
-            if (def.hasRequirement(other))
-                return remainingText(other, std::max(remaining, 1));
+        if (const Goal other = def.getBoardGoal(); other != Goal::Score)
+            return remainingText(GoalKind::of(other).requirement, std::max(remaining, 1));
     return remainingText(type, points);
 }
 
