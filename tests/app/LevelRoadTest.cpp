@@ -204,6 +204,27 @@ TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
     EXPECT_FALSE(left->mEndGameData->success());
 }
 
+// Whenever the game is closed between the board's rest and the next level, the win is in the save, once.
+TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
+{
+    start();
+    win(1, 1, 1);
+    start();
+    const Ref<CoreGameScreen> playing = core();
+    const std::string levelId = playing->level()->mId;
+    static_cast<CoreGameView&>(*playing->mView).initAutoTest();
+    const auto numWins = [&] { return ProfileMossbud(storage, clock).getNumTimeCompleted(levelId); };
+    int bonusFrames = 0;
+    for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
+        pass(1);
+        const bool isWon = playing->mEndGameData->success() && board().getState() >= Board::STATE_BLITZ;
+        ASSERT_EQ(numWins(), isWon ? 1 : 0) << "frame " << frame;
+        bonusFrames += isWon ? 1 : 0;
+    }
+    EXPECT_GT(bonusFrames, 60);
+    EXPECT_EQ(numWins(), 1);
+}
+
 TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();

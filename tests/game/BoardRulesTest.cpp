@@ -36,7 +36,7 @@ TEST_P(BoardRules, Match)
     const auto pictures = Picture::read(GetParam().pictures);
     ASSERT_EQ(pictures.size(), 3u);
     PicturedGame game(pictures[0], GetParam().options);
-    game.playMatch(matchOf(pictures[1], game));
+    playMatch(game, matchOf(pictures[1], game));
     EXPECT_EQ(pictureOf(game.mBoardLogic).text(), pictures[2].text());
 }
 
@@ -168,7 +168,7 @@ TEST(BoardFalls, EndWhenBlocksGoRoundThroughPortals)
    G
  O    )")[0],
                       {.portals = "p_en09_p_ex10"});
-    game.playTurn({9}, game.sChance);
+    game.playTurn({9}, sChance);
     EXPECT_TRUE(game.hasGoneRound());
     EXPECT_EQ(game.outcome(), BoardGame::Outcome::NoMovePossible);
 }
@@ -182,9 +182,9 @@ TEST(BoardFalls, NewBlocksOfTheTopRowBecomeEggsWhileThereAreSome)
  B   R   B |)")[0];
     Value layout = layoutOf(board, {});
     layout.set("eggsclude_cols", Value::List{3});
-    BoardGame game(layout, {.mEggsTotal = 9, .mEggsMaxOnBoard = 2}, PicturedGame::sChance);
-    game.settle(PicturedGame::sChance);
-    game.playTurn({3, 11, 4, 1, 0}, PicturedGame::sChance); // the cell under the hole is below the top row
+    BoardGame game(layout, {.mEggsTotal = 9, .mEggsMaxOnBoard = 2}, sChance);
+    game.settle(sChance);
+    playMatch(game, {3, 11, 4, 1, 0}); // the cell under the hole is below the top row
     EXPECT_EQ(pictureOf(game.mBoardLogic).text(),
               Picture::read(R"(
    E   Y   |
@@ -215,11 +215,11 @@ TEST(SpecialCells, OneClawSpreadsAfterATurnThatTookNone)
    R   O   B
  R   R   O   O )")[0];
     PicturedGame game(board);
-    game.playTurn({9, 10, 11}, game.sChance); // next to the claw
+    game.playTurn({9, 10, 11}, sChance); // next to the claw
     EXPECT_EQ(game.getObjectiveCount(Goal::Crabs), 0);
     PicturedGame other(board);
     Step step;
-    for (other.playPath({6, 5, 14}); other.advance(step, other.sChance) && step.changes.empty();)
+    for (other.playPath({6, 5, 14}); other.advance(step, sChance) && step.changes.empty();)
         ;
     ASSERT_EQ(step.changes.size(), 1u);
     EXPECT_EQ(step.changes[0].reason, Change::Spread);
@@ -237,7 +237,7 @@ TEST(SpecialCells, OilLosesALayerWithEachMatchThroughIt)
     game.mBoardLogic.mOils[2] = 1;
     game.mBoardLogic.mOils[3] = 3; // under the claw: not worn by this
     EXPECT_EQ(game.getObjectiveCount(Goal::Oil), 6);
-    game.playMatch({0, 2, 4});
+    playMatch(game, {0, 2, 4});
     EXPECT_EQ(game.getObjectiveCount(Goal::Oil), 4);
     EXPECT_EQ(game.mBoardLogic.mOils[3], 3);
 }
@@ -247,7 +247,7 @@ TEST(SpecialCells, MarksStayWhereTheBoardIsRecoloured)
 {
     PicturedGame game(Picture::read("\n   B\n R   R")[0]);
     game.mBoardLogic.cell(0).mMark = Mark::HexBomb;
-    EXPECT_EQ(game.mBoardLogic.ensureMatch(3, game.sChance), BoardLogic::Moves::Recoloured);
+    EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), BoardLogic::Moves::Recoloured);
     EXPECT_EQ(game.mBoardLogic.cell(0), (Cell{.mColor = BoardConstants::COLOR_YELLOW, .mMark = Mark::HexBomb}));
 }
 
@@ -275,9 +275,9 @@ TEST(Moves, AreFoundOrMadeByNewColoursOrImpossible)
         SCOPED_TRACE(text);
         const Picture board = Picture::read(text)[0];
         PicturedGame game(board, {.newBlocks = newBlocks});
-        EXPECT_EQ(game.mBoardLogic.ensureMatch(3, game.sChance), moves);
+        EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), moves);
         if (moves == Moves::Recoloured)
-            EXPECT_EQ(game.mBoardLogic.ensureMatch(3, game.sChance), Moves::Found);
+            EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), Moves::Found);
         else
             EXPECT_EQ(pictureOf(game.mBoardLogic).text(), board.text()) << "the search changes nothing";
     }
@@ -313,7 +313,7 @@ TEST(Score, GrowsWithTheLengthOfTheMatchAndItsMarks)
  B   B   B   B )")[0]);
         for (const int position : multipliers)
             game.mBoardLogic.cell(position).mMark = Mark::ScoreMult;
-        game.playMatch(path);
+        playMatch(game, path);
         EXPECT_EQ(game.mScoreLogic.mScore, score);
     }
 }
@@ -323,16 +323,15 @@ TEST(BonusRun, SpendsEveryTurnAndAnArmedPower)
 {
     for (int power = 0; power < PowerController::NUM_TYPES; ++power) {
         SCOPED_TRACE(power);
-        BoardGame game(Value::Record{}, {.mNumTurns = 3}, PicturedGame::sChance);
-        game.settle(PicturedGame::sChance);
+        BoardGame game(Value::Record{}, {.mNumTurns = 3}, sChance);
+        game.settle(sChance);
         game.mScoreLogic.mScore = 1234;
         game.mPowerController.mCurrentPower = power;
         game.mPowerController.activatePower();
         game.startBlitz();
         std::size_t popped = 0;
         Step step;
-        for (BoardLogic before = game.mBoardLogic; game.advance(step, PicturedGame::sChance);
-             before = game.mBoardLogic) {
+        for (BoardLogic before = game.mBoardLogic; game.advance(step, sChance); before = game.mBoardLogic) {
             popped += step.pops.size();
             CellList gone;
             for (const Pop& pop : step.pops)

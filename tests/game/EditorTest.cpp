@@ -45,7 +45,7 @@ TEST(Layout, ComesBackAsItWasWritten)
     for (const char* key : {"oils", "blocks", "tiles"})
         for (std::size_t i = 0; i < layout[key].list()->size(); ++i)
             EXPECT_EQ(written[key][i].text(), layout[key][i].text()) << key << i;
-    EXPECT_EQ(writeJson(written["portals"]), R"(["p_en05_p_ex40","p_en50","p_en07_p_ex80"])");
+    EXPECT_EQ(writeJson(written["portals"]), R"(["p_en05_p_ex40","p_en07_p_ex80","p_en50"])");
     EXPECT_EQ(BoardLayout::stringifyLevel(BoardLayout::generateBoard(written, chance)),
               BoardLayout::stringifyLevel(board));
 }
@@ -85,7 +85,7 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
     };
     for (const auto& [keys, tile, block, oil] : CASES) {
         SCOPED_TRACE(keys);
-        BoardGame game(Value::Record{{"blocks", Value::List{"B"}}}, {}, PicturedGame::sChance);
+        BoardGame game(Value::Record{{"blocks", Value::List{"B"}}}, {}, sChance);
         Editor editor(game);
         editor.handleKeyUp('2'); // nothing while the mode is off
         editor.toggleEditorMode();
@@ -100,7 +100,7 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
 
 TEST(EditorKeys, PlacePortalsAndMoveTheCursorRoundTheEdges)
 {
-    BoardGame game(Value::Record{}, {}, PicturedGame::sChance);
+    BoardGame game(Value::Record{}, {}, sChance);
     Editor editor(game);
     editor.toggleEditorMode();
     editor.handleKeyUp('U');

@@ -92,6 +92,18 @@ inline Value layoutOf(const Picture& picture, const Options& options)
     return Value::Record{{"tiles", tiles}, {"blocks", blocks}, {"portals", portals}, {"spawnRates", weights}};
 }
 
+inline GameChance sChance;
+
+// The path's match and what falls after it, but nothing that comes when the board has settled.
+inline void playMatch(BoardGame& game, const CellList& path)
+{
+    game.playPath(path);
+    Step step;
+    game.advance(step, sChance);
+    for (BoardGame next = game; next.advance(step, sChance) && !step.falls.empty();)
+        game = next;
+}
+
 // A game at rest on just this board, whether it has a move or not.
 class PicturedGame : public BoardGame {
 public:
@@ -105,18 +117,6 @@ public:
                 BoardLayout::parseBlock(layout["blocks"][i].text(), mBoardLogic.mTiles[i], mBoardLogic, sChance);
         mScoreLogic = {};
     }
-
-    // The path's match and what falls after it, but nothing that comes when the board has settled.
-    void playMatch(const CellList& path)
-    {
-        playPath(path);
-        Step step;
-        advance(step, sChance);
-        for (BoardGame next = *this; next.advance(step, sChance) && !step.falls.empty();)
-            static_cast<BoardGame&>(*this) = next;
-    }
-
-    static inline GameChance sChance;
 };
 
 inline Picture pictureOf(const BoardLogic& board)

@@ -146,8 +146,9 @@ int BoardGame::getCounterLeft(int position, const Match& match) const
 // What is left holds it.
 void BoardGame::resolveCounterBlocks(Match& match, Step& step)
 {
-    for (const int position : CellList(match.cells)) {
-        const int left = getCounterLeft(position, match);
+    const Match whole = match;
+    for (const int position : whole.cells) {
+        const int left = getCounterLeft(position, whole);
         if (left <= 0)
             continue;
         Cell now = mBoardLogic.cell(position);

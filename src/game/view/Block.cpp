@@ -62,7 +62,7 @@ void Block::show(const Cell& cell)
     resetClip();
     mSprite->visible = !cell.mRemove && cell.mColor != B::COLOR_HOLE && cell.mColor != B::COLOR_INVIS_OBSTACLE;
     if (cell.mRemove)
-        return;
+        return hide(mAnimations[std::exchange(mState, STATE_STATIC)]);
     playState(STATE_STATIC); // the place of all others goes by it
     if (cell.mMark != Mark::None)
         playState(STATE_SCORE_MULT);

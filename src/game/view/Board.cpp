@@ -239,6 +239,7 @@ void Board::endLevel()
 {
     dropPath();
     if (mEnd == End::Won) {
+        mOwner.onLevelWon();
         mState = STATE_BLITZ;
         mBlitzLogic->startBlitz();
     } else {

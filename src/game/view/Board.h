@@ -32,6 +32,7 @@ public:
     virtual void onGameEnded(bool /*noMoreTime*/, bool /*noMoreTurns*/) {}
     virtual void onNoMovePossible() {}     // in no colours: it is lost, and more turns wouldn't help
     virtual void startLevelRemoveLife() {} // the first match has been made
+    virtual void onLevelWon() {}           // it has come to rest; the bonus run may follow
     virtual void onLevelComplete() {}      // the board has shown its end, won or lost
     virtual void openPauseMenu() {}
 

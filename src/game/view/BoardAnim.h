@@ -107,6 +107,7 @@ private:
     void strikeNext(std::size_t place);
     void scoreAt(const Ref<GameSprite>& clip, double share, std::size_t place, Then then = Then::Finishes);
     void score(std::size_t place, Then then);
+    void finishPop(int position);
     void showScore(const Pop& pop, int place);
     void reduceOil(int position);
     void playChanges(const Step& step);

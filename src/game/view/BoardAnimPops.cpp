@@ -61,7 +61,7 @@ void BoardAnim::popTrapped(std::size_t place)
     const int position = mPops[place].position;
     Block& block = this->block(position);
     scoreAt(block.setAnimState(Block::STATE_POP_TRAPPED), B::BLOCK_TRAPPED_TRIGGER_SCORE_PERC, place, Then::GoesOn);
-    block.addCounterPopAnim(Callback<>(this, &BoardAnim::finish, position));
+    block.addCounterPopAnim(Callback<>(this, &BoardAnim::finishPop, position));
 }
 
 void BoardAnim::popEgg(std::size_t place)
@@ -149,9 +149,16 @@ void BoardAnim::score(std::size_t place, Then then)
     if (pop.takesOil)
         reduceOil(pop.position);
     if (then == Then::Finishes)
-        finish(pop.position);
+        finishPop(pop.position);
     else
         mBoardParticles->addPopTrappedParticle(centre);
+}
+
+// What is still seen of it ends by itself.
+void BoardAnim::finishPop(int position)
+{
+    block(position).mCell = EMPTY;
+    finish(position);
 }
 
 void BoardAnim::showScore(const Pop& pop, int place)

@@ -56,16 +56,26 @@ void LevelController::startLevel(std::string_view levelId) { profile().incNumAtt
 
 void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameData>& endGameData)
 {
-    const int score = static_cast<int>(endGameData->mScore);
-    SessionData::getInstance().incLevelsPassed(1);
-    if (profile().getHighscore(levelId) < score)
+    saveWin(levelId, endGameData);
+    if (const int score = static_cast<int>(endGameData->mScore); endGameData->mHighscoreBefore < score)
         postHighscore(levelId, score);
+    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+}
+
+void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& endGameData)
+{
+    const bool isNew = !std::exchange(endGameData->mIsWinSaved, true);
+    if (isNew) {
+        SessionData::getInstance().incLevelsPassed(1);
+        endGameData->mHighscoreBefore = profile().getHighscore(levelId);
+    }
     doLevelReward(endGameData); // compares with the stars of earlier plays
-    profile().incNumTimeCompleted(levelId);
-    setScore(levelId, score);
+    if (isNew)
+        profile().incNumTimeCompleted(levelId);
+    setScore(levelId, static_cast<int>(endGameData->mScore));
     if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
-    if (LivesController::getInstance().livesActive())
+    if (isNew && LivesController::getInstance().livesActive())
         LivesController::getInstance().buyLives(1, false); // the one that its first match took
 }
 
@@ -96,20 +106,21 @@ void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
 {
     const Ref<ObjectivesDef> def = getDef(endGameData->mLevelId);
     const auto stars = getStarRewardIndicesEarned(endGameData->mLevelId, static_cast<int>(endGameData->mScore));
-    if (def && !stars.empty()) {
+    if (!def || stars.empty())
+        return;
+    if (endGameData->mStarsEarned == 0) {
         endGameData->mStarsRewardType.clear();
         endGameData->mStarsRewardAmount.clear();
-        for (const int star : stars) {
-            const auto index = static_cast<std::size_t>(star);
-            const bool pays = index < def->mStarRewardTypes.size() && index < def->mStarRewardAmounts.size();
-            endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
-                                                         : std::string(Catalogue::REWARD_TYPE_NONE));
-            endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
-            payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
-        }
-        endGameData->mStarsEarned = static_cast<int>(stars.size());
     }
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+    for (const int star : stars) {
+        const auto index = static_cast<std::size_t>(star);
+        const bool pays = index < def->mStarRewardTypes.size() && index < def->mStarRewardAmounts.size();
+        endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
+                                                     : std::string(Catalogue::REWARD_TYPE_NONE));
+        endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
+        payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
+    }
+    endGameData->mStarsEarned += static_cast<int>(stars.size());
 }
 
 void LevelController::payReward(std::string_view type, int amount)

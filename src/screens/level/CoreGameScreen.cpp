@@ -147,6 +147,13 @@ void CoreGameScreen::onNoMovePossible()
     onObjectivesEnded(EndGameData::END_TYPE_FAIL);
 }
 
+// Whoever closes the game during the bonus run keeps what he has won.
+void CoreGameScreen::onLevelWon()
+{
+    setEndGameData(EndGameData::END_TYPE_IGNORE, Resource::Keep);
+    LevelController::getInstance().saveWin(level()->mId, mEndGameData);
+}
+
 void CoreGameScreen::onLevelComplete()
 {
     calloutEvent("EVENT_CORE_LEVEL_COMPLETE");

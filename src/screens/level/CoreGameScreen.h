@@ -47,6 +47,7 @@ public:
     void onGameEnded(bool noMoreTime, bool noMoreTurns) override;
     void onNoMovePossible() override;
     void startLevelRemoveLife() override;
+    void onLevelWon() override;
     void onLevelComplete() override;
     void openPauseMenu() override;
     void showObjectiveBanner(Callback<> onComplete) override;
