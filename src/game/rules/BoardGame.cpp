@@ -161,7 +161,7 @@ void BoardGame::resolveCounterBlocks(Match& match, Step& step)
 
 void BoardGame::pop(const Match& match, bool charges, Step& step)
 {
-    const int charge = charges && !mIsBlitzMode && !mPowerController.isFull() ? 1 : 0;
+    const int charge = charges && !mIsBlitzMode && mPowerController.canCharge() ? 1 : 0;
     const double multiplier = step.scoreMultiplier = mBoardLogic.getScoreMultiplier(match.cells);
     double sum = 0;
     for (int i = 0; i < match.cells.size(); ++i) {
@@ -203,7 +203,7 @@ BoardGame::Next BoardGame::doPostFallingActions(Step& step, Chance& chance)
 
 void BoardGame::collectEggs(const CellList& eggs, Step& step)
 {
-    const int charge = mPowerController.isFull() ? 0 : B::NUM_EGG_PARTICLES;
+    const int charge = mPowerController.canCharge() ? B::NUM_EGG_PARTICLES : 0;
     const int points = static_cast<int>(B::SCORE_PER_EGG);
     for (const int position : eggs) {
         step.pops.push_back({static_cast<std::int8_t>(position), B::COLOR_EGG, Cause::Egg, false, charge, points});

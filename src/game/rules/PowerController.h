@@ -26,6 +26,7 @@ public:
     // The charge counts cells. It is full or not; no view has a say in it.
     void incPetProgress(int numBlocks) { mCharge = std::min(mCharge + numBlocks, mBlocksToActivatePet); }
     double getPetProgress() const { return mBlocksToActivatePet > 0 ? double(mCharge) / mBlocksToActivatePet : 0; }
+    bool canCharge() const { return mCharge < mBlocksToActivatePet; }
     bool isFull() const { return mBlocksToActivatePet > 0 && mCharge == mBlocksToActivatePet; }
 
     void activatePower() { mIsActive = true, mIsPowerReady = false; }   // the next match sets it off
