@@ -213,7 +213,12 @@ TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
     const Ref<CoreGameScreen> playing = core();
     const std::string levelId = playing->level()->mId;
     static_cast<CoreGameView&>(*playing->mView).initAutoTest();
-    const auto numWins = [&] { return ProfileMossbud(storage, clock).getNumTimeCompleted(levelId); };
+    const auto numWins = [&] { // after another start
+        LocalStorage kept;
+        for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
+            kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted(levelId);
+    };
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
         pass(1);

@@ -59,8 +59,10 @@ TEST(Board, PlaysByTheRulesAlone)
             BoardGame copy = shown.board->game();
             seed(100 * game + turn);
             onScreen();
-            ASSERT_TRUE(shown.runUntil([&] { return shown.isOver || (!shown.isDecided && shown.board->canAcceptMatches()); }))
-                << "turn " << turn;
+            ASSERT_TRUE(shown.runUntil([&] {
+                return shown.isOver || (!shown.isDecided && shown.board->canAcceptMatches());
+            })) << "turn "
+                << turn;
             seed(100 * game + turn);
             alone(copy);
             copy.settle(chance);

@@ -55,6 +55,7 @@ TEST_F(ProgressTest, AWinIsCountedOnceHoweverOftenItIsSaved)
     lives().startLevelRemoveLife();
     const int food = profile().getFoodUnits(), left = lives().getLivesRemaining();
     const auto data = won("ID_LEVEL_6", 1500);
+    actions.clear();
     levels().saveWin("ID_LEVEL_6", data);
     EXPECT_EQ(profile().getHighscore("ID_LEVEL_6"), 1500);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_7");

@@ -142,7 +142,7 @@ private:
     void showNoMoves();
     Ref<GameText> addText(const std::string& text, Point centre, int font, double size, std::uint32_t color = 0xFFFFFF,
                           bool onTop = false);
-    void checkForCongratsText(int scoreIndex, Point where);
+    void checkForCongratsText(int scoreIndex);
     void fadeMovesRemainingText(GameText* text);
     void animateAlphaPulse(Point where, int childIndex);
     Ref<GameSprite> showClip(std::vector<Ref<GameSprite>>& pool, std::size_t most, std::string_view prefix, double fps,

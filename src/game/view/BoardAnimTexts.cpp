@@ -34,7 +34,8 @@ Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font
                                             HAlign::Center, VAlign::Center, true, onTop);
 }
 
-void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
+// Above the whole match, so that its points can be read; what a longer match earns besides stands above that.
+void BoardAnim::checkForCongratsText(int scoreIndex)
 {
     const auto& buckets = B::CONGRATS_BERRY_BUCKETS;
     const auto found = std::ranges::find(buckets, scoreIndex);
@@ -46,7 +47,10 @@ void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
     const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
     const double scale = std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25);
-    text->setPosition(where.x, where.y);
+    double top = Config::GAME_HEIGHT;
+    for (const Pop& pop : mPops)
+        top = std::min(top, centreOf(pop.position).y);
+    text->setPosition(Config::GAME_WIDTH / 2.0, top - B::HEX_H * (1.0 + static_cast<double>(bucket % 3)));
     text->ensureOnScreenWithScale(scale, scale, true);
     const Point centre{text->x, text->y};
     text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
