@@ -222,7 +222,8 @@ TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
         pass(1);
-        const bool isWon = playing->mEndGameData->success() && board().getState() >= Board::STATE_BLITZ;
+        const bool isWon =
+            core() != playing || (playing->mEndGameData->success() && board().getState() >= Board::STATE_BLITZ);
         ASSERT_EQ(numWins(), isWon ? 1 : 0) << "frame " << frame;
         bonusFrames += isWon ? 1 : 0;
     }
