@@ -33,7 +33,7 @@ void MBScreenTransition::animateOffScreen(const Callback<>& onComplete)
 {
     const MBScreenView& view = this->view();
     if (view.mTopBar)
-        view.mTopBar->animateOffScreen();
+        view.mTopBar->animateOffScreen(*mJuggler);
     if (view.mLeaderboardView)
         slideOffComponantToBottom(*view.mLeaderboardView, *mJuggler);
     if (view.mMainSpriteScrollContainer)

@@ -76,7 +76,7 @@ void MBScreenView::highlightTopBar()
 void MBScreenView::positionTopBar()
 {
     mTopBar->setPosition((GameSettings::GAME_WIDTH - mTopBar->width()) / 2,
-                         -GameSettings::sStageOffsetY - TopBar::OFF_SCREEN_HEIGHT);
+                         -GameSettings::sStageOffsetY - TopBar::OFFSCREEN_HEIGHT);
 }
 
 void MBScreenView::createLeaderboard()
@@ -112,14 +112,14 @@ void MBScreenView::positionObjectsToFinalPosition()
 KSView::CalloutTarget MBScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
     const auto counter = [&](auto get) -> CalloutTarget {
-        const Ref<DisplayObject> object = mTopBar ? (*mTopBar.*get)() : nullptr;
+        const Ref<DisplayObject> object = mTopBar ? ((*mTopBar).*get)() : nullptr;
         return object ? CalloutTarget(object) : CalloutTarget();
     };
     if (targetId == "TARGET_LIVES")
-        return counter(&TopBar::livesCounter);
+        return counter(&TopBar::getLivesBar);
     if (targetId == "TARGET_FOOD_BAR")
-        return counter(&TopBar::foodCounter);
+        return counter(&TopBar::getFoodBar);
     if (targetId == "TARGET_GOLD_BAR")
-        return counter(&TopBar::goldCounter);
+        return counter(&TopBar::getGoldBar);
     return KSScreenView::getCalloutTarget(targetId, cell);
 }
