@@ -15,6 +15,7 @@
 #include "framework/services/DesktopController.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/ExtDunmarrow.h"
+#include "framework/services/FacebookUsers.h"
 #include "framework/services/NotificationService.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
@@ -197,11 +198,16 @@ void Mossbud::initErrorHandler()
     ErrorHandler::getInstance().listen(&mMachine.http, [] {
         const ProfileMossbud& profile = ProfileMossbud::getInstance();
         const DeviceController& device = DeviceController::getInstance();
-        return ErrorDetails::Facts{.screenTrace = AppStateManager::getInstance().screenTrace(),
+        const FacebookUsers::Me me = FacebookUsers::getInstance().me().value_or(FacebookUsers::Me());
+        return ErrorDetails::Facts{.lastImageProcessed = AssetLoaderBulk::sLastTextureAdded,
+                                   .screenTrace = AppStateManager::getInstance().screenTrace(),
                                    .deviceUid = profile.mDeviceId,
                                    .deviceInformation = device.getDeviceInformation(),
                                    .connectionInformation = device.getConnectionInformation(),
-                                   .clientUid = profile.mUid};
+                                   .clientUid = profile.mUid,
+                                   .name = me.name,
+                                   .email = me.email,
+                                   .fbid = me.id};
     });
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
