@@ -2,6 +2,8 @@
 
 #include "base/UncaughtErrors.h"
 #include "configs/Config.h"
+#include "framework/assets/AssetLoaderBulk.h"
+#include "framework/services/FacebookUsers.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
@@ -117,6 +119,23 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
     EXPECT_EQ(stack().screens().size(), 1u);
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+}
+
+TEST_F(Game, ReportsOfErrorsTellWhatOnlyTheGameKnows)
+{
+    struct Friends : FacebookUsers {
+        std::optional<Me> me() const override { return Me{{"7", "Ada", ""}, "ada@example.com"}; }
+    };
+    start();
+    FacebookUsers::use(create<Friends>());
+    AssetLoaderBulk::sLastTextureAdded = "res/core.png";
+    ErrorHandler::getInstance().handleError({});
+    std::string sent;
+    for (const HttpRequest& request : http.requests)
+        sent += request.body;
+    for (const char* fact : {"res/core.png", "Ada", "ada@example.com"})
+        EXPECT_NE(sent.find(fact), sent.npos) << fact;
+    AssetLoaderBulk::sLastTextureAdded = "NONE";
 }
 
 TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)
