@@ -62,6 +62,37 @@ TEST(Text, ArrangesLinesInItsBox)
     EXPECT_GT(shrunk.bounds.width, 28);
 }
 
+TEST(Text, GetsSmallerDownToALimitThenEndsInDots)
+{
+    const auto font = makeFont(); // dots are as wide as a letter
+    struct {
+        const char* text;
+        double width;
+        int maxLines;
+        double scale;
+        int lines;
+        std::size_t seen; // letters, the dots among them
+    } const CASES[] = {
+        {"ABC", 30, 1, 1, 1, 3},
+        {"ABCDE", 40, 1, 0.8, 1, 5},
+        {"ABCDEFABCDEF", 40, 1, 0.5, 1, 8},
+        {"AB\nAB", 40, 1, 0.5, 1, 3},
+        {"ABCD ABCD", 40, 2, 1, 2, 8},
+        {"ABCDE ABCD", 40, 2, 0.8, 2, 9},
+        {"ABCDEF ABCDEF ABCDEF", 30, 2, 0.5, 2, 12},
+        {"ABCDEFABCDEF ABCDEF", 30, 2, 0.5, 2, 12},
+        {"A", 2, 1, 0.5, 1, 1},
+    };
+    for (const auto& each : CASES) {
+        const auto layout =
+            font->arrange(each.text, each.width, 48,
+                          {.wrap = each.maxLines > 1, .autoScale = true, .leastScale = 0.5, .maxLines = each.maxLines});
+        EXPECT_NEAR(layout.scale, each.scale, 0.01) << each.text;
+        EXPECT_EQ(layout.lines, each.lines) << each.text;
+        EXPECT_EQ(layout.glyphs.size(), each.seen) << each.text;
+    }
+}
+
 TEST(Text, FollowsItsFontAndItsText)
 {
     const auto field = create<TextField>(100, 50, "ABC", "text test");

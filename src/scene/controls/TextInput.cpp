@@ -174,6 +174,7 @@ void TextInput::onFrame(Event& event)
 
 Point TextInput::measure()
 {
+    mFontRevision = BitmapFont::registryRevision();
     const Ref<BitmapFont> font = mField->font();
     const double size = mField->fontSize();
     const double line = font ? font->lineHeight() * (size > 0 ? size / font->size() : 1) : 0;
@@ -200,6 +201,8 @@ DisplayObject* TextInput::hitTest(Point point)
 
 void TextInput::render(Painter& painter)
 {
+    if (mFontRevision != BitmapFont::registryRevision())
+        invalidate(); // letters that were typed have come from the device
     validate();
     drawBackground(painter);
     if (mField->width() <= size().x - mPadding.across()

@@ -47,6 +47,8 @@ private:
     void moveCaret(std::size_t caret);
     double widthBefore(std::size_t character) const;
 
+    int mFontRevision = 0; // with which it was measured
+
     std::string mText;
     std::u32string mCharacters; // the same, one by one
     std::size_t mCaret = 0;
