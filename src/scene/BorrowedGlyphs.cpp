@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::size_t MOST_PIXELS = 4 * 1024 * 1024; // beyond it all begins anew
+constexpr std::size_t MOST_PIXELS = 2 * 1024 * 1024; // of a generation
 constexpr int PAGE_WIDTH = 512;
 
 void paste(const Pixels& part, Pixels& page, int left, int top)
@@ -21,10 +21,13 @@ void paste(const Pixels& part, Pixels& page, int left, int top)
 
 BorrowedGlyphs::Answer BorrowedGlyphs::find(const Look& look, std::u32string_view letters)
 {
-    const auto [found, isNew] = mEntries.try_emplace({look, std::u32string(letters)});
+    const Key key{look, std::u32string(letters)};
+    if (auto older = mOlder.extract(key))
+        mEntries.insert(std::move(older));
+    const auto [found, isNew] = mEntries.try_emplace(key);
     const Entry& entry = found->second;
     if (isNew)
-        mWorker.run([this, key = found->first] {
+        mWorker.run([this, key] {
             Result result{key, DeviceFont::draw(utf8(key.second), key.first.style)};
             const std::lock_guard lock(mMutex);
             mResults.push_back(std::move(result));
@@ -43,8 +46,8 @@ bool BorrowedGlyphs::collect()
         results.swap(mResults);
         mHasResults = false;
     }
-    if (mPixels > MOST_PIXELS) {
-        std::erase_if(mEntries, [](const auto& entry) { return entry.second.isDrawn; });
+    if (mPixels > MOST_PIXELS) { // what nobody has asked for since the last time goes
+        mOlder = std::exchange(mEntries, {});
         mPixels = 0;
     }
     putOnPage(results);

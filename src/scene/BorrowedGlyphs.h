@@ -23,7 +23,7 @@ public:
         bool isDrawn = false;                     // else it comes with a later collect()
         const BitmapFont::Glyph* glyph = nullptr; // none: the device doesn't know it either
     };
-    // A letter, or as many as must be drawn together. The glyph lives until collect() brings others.
+    // A letter, or as many as must be drawn together. The glyph is there until collect() brings others.
     Answer find(const Look& look, std::u32string_view letters);
 
     // Takes over what has been drawn; false when there is nothing new.
@@ -42,8 +42,8 @@ private:
     void putOnPage(std::vector<Result>& results);
 
     Renderer& mRenderer;
-    std::map<Key, Entry> mEntries;
-    std::size_t mPixels = 0; // on all pages
+    std::map<Key, Entry> mEntries, mOlder; // two generations
+    std::size_t mPixels = 0;               // of the younger
 
     std::mutex mMutex;
     std::vector<Result> mResults;

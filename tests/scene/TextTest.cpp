@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <limits>
+#include <thread>
 
 namespace {
 
@@ -91,6 +93,42 @@ TEST(Text, GetsSmallerDownToALimitThenEndsInDots)
         EXPECT_EQ(layout.lines, each.lines) << each.text;
         EXPECT_EQ(layout.glyphs.size(), each.seen) << each.text;
     }
+}
+
+TEST(Text, BorrowsLettersFromTheDevice)
+{
+    SilentRenderer renderer;
+    BitmapFont::borrowFromDevice(&renderer);
+    const auto font = makeFont();
+    const auto arrange = [&](const char* text, BitmapFont::Format format = {}) {
+        const int revision = BitmapFont::registryRevision();
+        BitmapFont::Layout layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);
+        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (layout.waits && std::chrono::steady_clock::now() < patience) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (BitmapFont::registryRevision() != revision)
+                layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);
+        }
+        return layout;
+    };
+    EXPECT_FALSE(font->arrange("ABC", UNBOUNDED, UNBOUNDED, {}).waits);
+    EXPECT_TRUE(font->arrange("Ольга", UNBOUNDED, UNBOUNDED, {}).waits);
+
+    const auto letters = arrange("A Ольга"); // one by one, so that they can break and end like the font's own
+    ASSERT_EQ(letters.glyphs.size(), 6u);
+    EXPECT_FALSE(letters.glyphs[0].glyph->borrowed);
+    for (std::size_t i = 1; i < 6; ++i) {
+        EXPECT_TRUE(letters.glyphs[i].glyph->borrowed);
+        EXPECT_GT(letters.glyphs[i].x, letters.glyphs[i - 1].x);
+    }
+    const auto words = arrange("محمد علي"); // joined, and the first one stands on the right
+    ASSERT_EQ(words.glyphs.size(), 2u);
+    EXPECT_GT(words.glyphs[0].x, words.glyphs[1].x);
+
+    const auto unknown = arrange("\xEE\x80\x80"); // nobody's: a question mark
+    ASSERT_EQ(unknown.glyphs.size(), 1u);
+    EXPECT_FALSE(unknown.glyphs[0].glyph->borrowed);
+    BitmapFont::borrowFromDevice(nullptr);
 }
 
 TEST(Text, FollowsItsFontAndItsText)

@@ -65,9 +65,9 @@ void Label::arrange()
     mField->setHeight(size().y);
 }
 
-void Label::render(Painter& painter)
+void Label::prepare()
 {
     if (mIncomplete && !mField->isIncomplete())
         invalidate();
-    Control::render(painter);
+    Control::prepare();
 }

@@ -34,7 +34,7 @@ public:
 protected:
     Point measure() override;
     void arrange() override;
-    void render(Painter& painter) override;
+    void prepare() override;
 
 private:
     TextFormat mFormat;

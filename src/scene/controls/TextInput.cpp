@@ -199,11 +199,15 @@ DisplayObject* TextInput::hitTest(Point point)
     return visible && touchable && frame().contains(point) ? this : nullptr;
 }
 
-void TextInput::render(Painter& painter)
+void TextInput::prepare()
 {
     if (mFontRevision != BitmapFont::registryRevision())
         invalidate(); // letters that were typed have come from the device
-    validate();
+    Control::prepare();
+}
+
+void TextInput::render(Painter& painter)
+{
     drawBackground(painter);
     if (mField->width() <= size().x - mPadding.across()
         || painter.clipTo({mPadding.left, 0, size().x - mPadding.across(), size().y}))

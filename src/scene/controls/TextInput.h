@@ -32,6 +32,7 @@ public:
 protected:
     Point measure() override;
     void arrange() override;
+    void prepare() override;
     void render(Painter& painter) override;
     void onDispose() override;
 
