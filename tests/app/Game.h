@@ -26,7 +26,7 @@ protected:
     void start()
     {
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
+        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}, switches});
         pass(60);
     }
     void end()
@@ -79,6 +79,7 @@ protected:
     HttpClient* server = &http;
     Worker worker;
     SilentSoundDevice sound{clock};
+    Switches switches;
     Ref<Window> window;
     Ref<Mossbud> game;
 };
