@@ -12,7 +12,8 @@ namespace {
 // Letters 10 wide, "W" 20, blanks 5; 24 to a line; "A" before "V" moves 3 closer.
 Ref<BitmapFont> makeFont()
 {
-    std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>)";
+    std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>
+        <char id="8230" width="8" height="18" xadvance="10"/>)";
     for (const char each : std::string("ABCDEFV?'"))
         chars += "<char id=\"" + std::to_string(int{each}) + R"(" width="8" height="18" xadvance="10"/>)";
     return BitmapFont::read(
@@ -66,7 +67,7 @@ TEST(Text, ArrangesLinesInItsBox)
 
 TEST(Text, GetsSmallerDownToALimitThenEndsInDots)
 {
-    const auto font = makeFont(); // dots are as wide as a letter
+    const auto font = makeFont();
     struct {
         const char* text;
         double width;
