@@ -207,6 +207,7 @@ void Mossbud::initErrorHandler()
                                    .connectionInformation = device.getConnectionInformation(),
                                    .clientUid = profile.mUid};
     });
+    ErrorHandler::getInstance().onHopeless = mMachine.giveUp;
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
 }

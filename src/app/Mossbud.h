@@ -25,6 +25,7 @@ public:
         SoundDevice& sound;
         std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
+        Callback<const std::string&> giveUp; // tells the player without the game's own means, and ends it
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

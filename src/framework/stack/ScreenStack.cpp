@@ -38,13 +38,16 @@ int ScreenStack::open(std::shared_ptr<KSScreenDef> definition, bool isError)
     return mLastNumber;
 }
 
-void ScreenStack::close()
+void ScreenStack::close(std::string_view id)
 {
-    const auto current = std::ranges::find_if(mScreens | std::views::reverse, isOrdinary);
-    if (!handlesActions() || current == mScreens.rend() || current->definition->mDisableTransition)
+    const auto isMeant = [id](const StackedScreen& screen) {
+        return isOrdinary(screen) && (id.empty() || screen.definition->mId == id);
+    };
+    const auto closing = std::ranges::find_if(mScreens | std::views::reverse, isMeant);
+    if (!handlesActions() || closing == mScreens.rend() || closing->definition->mDisableTransition)
         return;
     const bool isLast = std::ranges::count_if(mScreens, isOrdinary) == 1;
-    current->isLeaving = !isLast || current->definition->mSkipPrevScreenTransitionOff;
+    closing->isLeaving = !isLast || closing->definition->mSkipPrevScreenTransitionOff;
     forgetUnseen();
 }
 
