@@ -2,6 +2,7 @@
 
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/LevelAtStart.h"
 #include "app/actions/LevelRoad.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
@@ -19,6 +20,7 @@
 #include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/KSConfigManager.h"
+#include "framework/settings/Settings.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -114,7 +116,7 @@ void Mossbud::readAndSetConfigs()
 {
     ConfigFramework::APP_NAME = VersionConfig::APP_NAME;
     ConfigFramework::APP_VERSION = VersionConfig::APP_VERSION;
-    const DeviceInfo info = mMachine.device.info();
+    const DeviceInfo info = mMachine.switches.disguise(mMachine.device.info());
     Device::setInfo(info);
     ConfigFramework::setDevice(info.version, info.manufacturer);
     ConfigFramework::ENSURE_VERSION = ConfigFramework::isAndroid() || ConfigFramework::isIos();
@@ -131,6 +133,9 @@ void Mossbud::readAndSetConfigs()
     ConfigFramework::FACEBOOK_WRITE_PERMS = Config::FACEBOOK_WRITE_PERMS;
     ConfigFramework::GAME_CONFIG_SAVE_NAME = Config::GAME_CONFIG_SAVE_NAME;
     ConfigFramework::SWRVE_CONFIG_SAVE_NAME = Config::SWRVE_CONFIG_SAVE_NAME;
+
+    RemoteConfigs::registerAll();
+    mMachine.switches.apply();
 }
 
 // Services without a client of their own answer as if nobody were there.
@@ -175,7 +180,6 @@ void Mossbud::initProfile()
     LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);
-    RemoteConfigs::registerAll();
 }
 
 void Mossbud::initStateManager()
@@ -188,6 +192,8 @@ void Mossbud::initStateManager()
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
     // between the first two.
     ActionsManager& actions = ActionsManager::getInstance();
+    if (mMachine.switches.level > 0)
+        actions.addActionHandler(create<LevelAtStart>(mMachine.switches.level, mMachine.switches.seed));
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
@@ -294,6 +300,7 @@ void Mossbud::onFrame()
 void Mossbud::onDispose()
 {
     Singletons::clear();
+    Settings::release();
     AssetManager::deinit();
     KSConfigManager::sStorage = nullptr;
 }

@@ -1,4 +1,5 @@
 #include "app/Mossbud.h"
+#include "app/tables/RemoteConfigs.h"
 #include "base/Log.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/Files.h"
@@ -25,8 +26,14 @@ int giveUp(const std::string& reason)
 
 } // namespace
 
-int main(int, char**)
+int main(int count, char** arguments)
 {
+    RemoteConfigs::registerAll(); // the switches name settings
+    Switches switches;
+    if (const std::string problem = switches.read({arguments + 1, arguments + count}); !problem.empty()) {
+        trace(problem);
+        return 2;
+    }
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
     if (assets.empty())
@@ -47,7 +54,7 @@ int main(int, char**)
         window->close();
     };
     const auto game = create<Mossbud>(
-        Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), endGame});
+        Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), switches, endGame});
     window->run();
     game->dispose();
     return storage.flush() ? 0 : 1;

@@ -26,10 +26,9 @@ protected:
     void start()
     {
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{
-            window, device, storage, *server, worker, sound, assets, {}, [this](const std::string& reason) {
-                told.push_back(reason);
-            }});
+        const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
+        game = create<Mossbud>(
+            Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
         pass(60);
     }
     void end()
@@ -84,6 +83,7 @@ protected:
     HttpClient* server = &http;
     Worker worker;
     SilentSoundDevice sound{clock};
+    Switches switches;
     Ref<Window> window;
     Ref<Mossbud> game;
 };
