@@ -148,8 +148,13 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.file.string() + (each.isCut ? " is cut" : " is missing"));
         assets = fs::temp_directory_path() / ("mossbud-assets-" + std::to_string(getpid()));
-        fs::copy(whole, assets, fs::copy_options::recursive | fs::copy_options::create_symlinks);
-        fs::remove(assets / each.file);
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(whole)) {
+            const fs::path place = assets / fs::relative(entry, whole);
+            if (entry.is_directory())
+                fs::create_directories(place);
+            else if (place != assets / each.file)
+                fs::create_symlink(entry, place);
+        }
         if (each.isCut)
             std::ofstream(assets / each.file, std::ios::binary) << readFile(whole / each.file)->substr(0, 2000);
 

@@ -237,6 +237,7 @@ TEST_F(ScreenStackTest, AnErrorAtAnyMomentLiesOnTopUntilItsButtonIsPressed)
         return steps;
     };
     for (int game = 0; game < 1000; ++game) {
+        stack().setCanHandleErrors();
         const std::string steps = "A" + anySteps(6) + " !" + anySteps(4) + " ...";
         SCOPED_TRACE(steps);
         play(steps);

@@ -75,9 +75,9 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
 void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
 {
     traceStack("gotoNewScreen:", definition->mId, definition->mTransitionManagerClass.name);
-    if (definition->mAddToScreenStack)
-        mStateStack.push_back(definition->mId);
     const bool isError = ErrorHandler::getInstance().isInErrorState() && definition->mSkipPrevScreenTransitionOff;
+    if (definition->mAddToScreenStack && !isError)
+        mStateStack.push_back(definition->mId);
     mStack.open(definition, isError);
     updateScreenFocus();
     if (!definition->mSwrveEvent.empty())
@@ -97,10 +97,11 @@ void AppStateManager::gotoPrevious()
 
 void AppStateManager::popScreen(std::string_view id)
 {
-    const auto last = id.empty() ? mStateStack.rbegin() : std::ranges::find(mStateStack | std::views::reverse, id);
-    if (last != mStateStack.rend())
-        mStateStack.erase(std::next(last).base());
-    mStack.close(id);
+    if (const auto closed = mStack.close(id)) {
+        const auto last = std::ranges::find(mStateStack | std::views::reverse, closed->mId);
+        if (last != mStateStack.rend())
+            mStateStack.erase(std::next(last).base());
+    }
     updateScreenFocus();
 }
 
