@@ -215,6 +215,7 @@ void Mossbud::initErrorHandler()
                                    .email = me.email,
                                    .fbid = me.id};
     });
+    ErrorHandler::getInstance().onHopeless = mMachine.giveUp;
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
 }

@@ -29,6 +29,7 @@ public:
         Splash splash;
         Switches switches{};
         NativeExtensions extensions{}; // a desktop has none
+        Callback<const std::string&> giveUp{}; // tells the player without the game's own means, and ends it
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

@@ -90,7 +90,7 @@ Game::Game(const Options& options)
     AppStateManager& stack = AppStateManager::getInstance();
     ActionsManager::getInstance().addActionHandler(std::make_shared<Recorder>(actions));
     ActionsManager::getInstance().addActionHandler(std::static_pointer_cast<AppStateManager>(stack.shared_from_this()));
-    SceneManager::getInstance().getSceneStage()->addChild(stack.getMainSprite());
+    stack.start(); // without a first screen in the table
     Popups::addToScreenData();
     CalloutViews::connect();
     open(Meadow::definition());
@@ -117,6 +117,12 @@ void Game::pass(int frames, int milliseconds)
         clock.advance(milliseconds);
         window->step();
     }
+}
+
+void Game::resize(int width, int height)
+{
+    static_cast<SilentRenderer&>(window->renderer()).resize(width, height);
+    window->dispatchEventWith(Window::RESIZE);
 }
 
 void Game::rest()

@@ -9,8 +9,6 @@ MBScreenView& MBScreenTransition::view() const { return dynamic_cast<MBScreenVie
 
 void MBScreenTransition::followWithCloseButton(const Ref<Tween>& slide)
 {
-    if (!view().mCloseBtn)
-        return;
     view().setCloseBtnPos();
     slide->onUpdate = Callback<>(&view(), &MBScreenView::setCloseBtnPos);
 }

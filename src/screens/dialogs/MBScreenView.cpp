@@ -6,6 +6,7 @@
 #include "framework/settings/GameSettings.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
+#include "screens/dialogs/BasicMenuBg.h"
 #include "screens/dialogs/MBScreen.h"
 
 namespace {
@@ -21,7 +22,7 @@ MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneSc
 
 void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
 
-void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
+void MBScreenView::initBg() { mBg = create<BasicMenuBg>(); }
 
 void MBScreenView::addGroup()
 {
@@ -32,6 +33,16 @@ void MBScreenView::addGroup()
     layout.gap = GAP;
     layout.skipEmpty = true;
     mMainSpriteScrollContainer->setLayout(layout);
+}
+
+Ref<LayoutGroup> MBScreenView::makePanel(const Layout& layout, std::uint32_t color) const
+{
+    const Ref<NineSliceImage> background = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
+    background->color = color;
+    const auto panel = create<LayoutGroup>(layout);
+    panel->setBackground(background);
+    panel->setWidth(contentWidth());
+    return panel;
 }
 
 Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
@@ -97,6 +108,20 @@ void MBScreenView::update()
     if (mTopBar) {
         mTopBar->update();
         positionTopBar();
+    }
+}
+
+void MBScreenView::fitWindow()
+{
+    if (!mMainSpriteScrollContainer)
+        return;
+    if (isMoving())
+        settle();
+    const bool isAway = isOffScreen();
+    positionObjectsToFinalPosition();
+    if (isAway) { // the edge that it waits behind has moved
+        startTransitionOff({});
+        settle();
     }
 }
 
