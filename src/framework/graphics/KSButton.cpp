@@ -83,16 +83,16 @@ void KSButton::onTouch(Event& event)
 {
     if (!mEnabled)
         return;
-    const Press::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
-    const State state = mPress.state() == Press::Down ? DOWN_STATE
-        : mPress.state() == Press::Hover              ? OVER_STATE
-                                                      : UP_STATE;
+    const ButtonPress::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
+    const State state = mPress.state() == ButtonPress::Down ? DOWN_STATE
+        : mPress.state() == ButtonPress::Hover              ? OVER_STATE
+                                                            : UP_STATE;
     if (state != mState)
         show(state);
-    if (outcome == Press::Done) {
+    if (outcome == ButtonPress::Done) {
         reportPress();
         dispatchEventWith(TRIGGERED, true);
-    } else if (outcome == Press::LetGo)
+    } else if (outcome == ButtonPress::LetGo)
         dispatchEventWith(EVENT_BUTTON_UNCLICKED, true);
 }
 

@@ -4,9 +4,9 @@
 #include "framework/graphics/ButtonId.h"
 #include "scene/Image.h"
 #include "scene/TextField.h"
+#include "scene/controls/ButtonPress.h"
 #include "scene/controls/CalloutBubble.h"
 #include "scene/controls/Label.h"
-#include "scene/controls/Press.h"
 
 class KSButton : public Container, public ButtonId {
 public:
@@ -52,7 +52,7 @@ private:
     std::array<Ref<Texture>, NUM_STATES> mTextures;
     double mDisabledAlpha;
     State mState = UP_STATE;
-    Press mPress;
+    ButtonPress mPress;
     bool mEnabled = true;
 
     Ref<Container> mContents = create<Container>();

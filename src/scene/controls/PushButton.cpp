@@ -116,9 +116,9 @@ void PushButton::onTouch(Event& event)
 {
     if (!isEnabled())
         return;
-    const Press::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
-    show(mPress.state() == Press::Down ? Down : mPress.state() == Press::Hover ? Hover : Up);
-    if (outcome == Press::Done)
+    const ButtonPress::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
+    show(mPress.state() == ButtonPress::Down ? Down : mPress.state() == ButtonPress::Hover ? Hover : Up);
+    if (outcome == ButtonPress::Done)
         trigger();
 }
 

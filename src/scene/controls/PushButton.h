@@ -2,9 +2,9 @@
 // finger leaves it over the button or not far from it. As a toggle it stays selected until the next press.
 #pragma once
 
+#include "scene/controls/ButtonPress.h"
 #include "scene/controls/Label.h"
 #include "scene/controls/Layout.h"
-#include "scene/controls/Press.h"
 
 #include <array>
 
@@ -76,6 +76,6 @@ private:
     Arrangement mArrangement;
     std::vector<LayoutItem> mItems; // icon and label as measured last
     State mState = Up;
-    Press mPress;
+    ButtonPress mPress;
     bool mToggle = false, mSelected = false;
 };

@@ -1,6 +1,6 @@
-#include "scene/controls/Press.h"
+#include "scene/controls/ButtonPress.h"
 
-Press::Outcome Press::follow(const TouchEvent& event, const DisplayObject& button)
+ButtonPress::Outcome ButtonPress::follow(const TouchEvent& event, const DisplayObject& button)
 {
     if (mState != Down) {
         if (const Touch* began = event.touch(&button, TouchPhase::Began)) {

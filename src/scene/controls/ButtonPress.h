@@ -4,7 +4,7 @@
 
 #include "scene/TouchEvent.h"
 
-class Press {
+class ButtonPress {
 public:
     static constexpr double DRAG_ROOM = 50; // so far from the button
 
