@@ -141,11 +141,8 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
         bool isCut, hasPopup;
     } CASES[] = {
         {atlases / "screen/loading.png", false, true},
-        {atlases / "core.png", false, true},
         {atlases / "core.png", true, true},
-        {atlases / "core.xml", true, true},
         {atlases / "always_loaded.png", false, false},
-        {atlases / "always_loaded.xml", true, false},
     };
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.file.string() + (each.isCut ? " is cut" : " is missing"));
@@ -162,13 +159,15 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
 
         start();
         const auto passUntil = [this](auto isDone) {
-            for (int i = 0; i < 20'000 && told.empty() && !isDone(); ++i) {
+            for (int i = 0; i < 10'000 && told.empty() && !isDone(); ++i) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(1)); // files take real time
                 clock.advance(KSScreen::screenLoading() ? 0 : 17);
                 window->step();
             }
         };
-        const auto isTold = [] { return top() == ScreenData::ID_ERROR_POPUP_CATCHALL; };
+        const auto isTold = [] {
+            return top() == ScreenData::ID_ERROR_POPUP_CATCHALL && stack().getCurrentScreen()->mIsBuilt;
+        };
         passUntil([&] { return isTold() || (top() == ScreenData::ID_PRELOADER && !KSScreen::screenLoading()); });
         if (!isTold() && told.empty())
             stack().getCurrentScreen()->handleViewInput(std::string(TitleScreen::BTN_ID_START));

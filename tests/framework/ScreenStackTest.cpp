@@ -96,10 +96,10 @@ protected:
             all += (all.empty() ? "" : " ") + screen->mDefinition->mId;
         return all;
     }
-    void pass(int frames = 1)
+    void pass(int frames = 1, int milliseconds = 17)
     {
         while (frames-- > 0) {
-            clock.advance(17);
+            clock.advance(milliseconds);
             window->step();
         }
     }
@@ -123,7 +123,7 @@ protected:
             } else if (word == "|")
                 pass();
             else if (word == "...")
-                pass(300);
+                pass(100, 50);
             else
                 send(Actions::GOTO_SCREEN_DEFINITION, ScreenData::getDef(word));
     }
