@@ -7,7 +7,7 @@
 void BlitzBanner::fill()
 {
     constexpr double PAD = 10;    // between the lines
-    constexpr double MARGIN = 24; // of the band's frame
+    constexpr double MARGIN = 34; // of the band's frame
     const auto lines = mBand->addChild(create<Container>());
     double top = 0;
     const auto addLine = [&](const std::string& text, double size) {
