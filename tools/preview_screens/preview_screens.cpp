@@ -5,6 +5,7 @@
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
 //     --set CONFIG.CHEAT=true  any setting
+//     --wait 2.5               seconds that the last screen goes on before its picture is taken
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
 // Screens open one over the other, each with changes to its definition. Values are JSON; a text needs no quotes.
@@ -87,6 +88,12 @@ public:
         rest();
     }
 
+    void goOn(double seconds)
+    {
+        for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
+            frame();
+    }
+
     std::function<void()> onFrame = [] {};
 
 private:
@@ -128,6 +135,7 @@ int main(int argc, char** argv)
     if (argc < 4)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
+    double wait = 0;
     Value save = Value::Record();
     std::vector<std::pair<std::string, Value>> settings;
     std::vector<Screen> screens;
@@ -136,6 +144,8 @@ int main(int argc, char** argv)
         const std::string next = i + 1 < argc ? argv[i + 1] : "";
         if (word == "--size")
             std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
+        else if (word == "--wait")
+            wait = std::atof(next.c_str()), ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -162,6 +172,7 @@ int main(int argc, char** argv)
             };
         preview.open(screen);
     }
+    preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);
     std::ofstream(argv[2], std::ios::binary) << writePng(SceneManager::getInstance().captureScene());
