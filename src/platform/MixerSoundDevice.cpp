@@ -24,7 +24,7 @@ void fillChannel(int, void* stream, int bytes, void* channel)
 // harsh.
 void masterMix(void*, Uint8* stream, int bytes)
 {
-    constexpr float GAIN = 2;
+    constexpr float GAIN = 1.6f;
     constexpr float CEILING = .88f; // -1.1 dB: what plays it may overshoot
     constexpr float KNEE = .6f * CEILING;
     for (float& sample : toSamples(stream, bytes)) {

@@ -249,7 +249,7 @@ static float findPeakOfMix(const std::vector<Ref<const Sound>>& sounds)
 
 TEST(SoundDeviceMix, GetsDenseNotHarsh)
 {
-    const std::string ogg = makeOgg(5000, .15);
+    const std::string ogg = makeOgg(5000, .19);
     const auto sound = Sound::read(ogg);
     EXPECT_NEAR(findPeakOfMix({sound}), .3, .02);
     EXPECT_NEAR(findPeakOfMix(std::vector(20, sound)), .58, .05); // equal ones together: less than two
