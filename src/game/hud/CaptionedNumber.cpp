@@ -60,7 +60,7 @@ void CaptionedNumber::setIcon(const Ref<Image>& icon)
 
 void CaptionedNumber::placeIcon()
 {
-    constexpr double GAP = 3, BESIDE_NUMBER = 30, BESIDE_WORD = 21;
+    constexpr double GAP = 3, BESIDE_NUMBER = 28, BESIDE_WORD = 21;
     mWord->x = mNumber->x = BORDER;
     if (!mIcon)
         return;

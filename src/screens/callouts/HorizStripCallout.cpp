@@ -118,8 +118,9 @@ double HorizStripCallout::findStripY() const
     const double lowest = GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY - height;
     const Rectangle target =
         mTargetRect.value_or(Rectangle{GameSettings::GAME_WIDTH, GameSettings::GAME_HEIGHT / 2, 0, 0});
-    const double character = mImg ? (mImg->height() - height) / 2 : 0; // so far it looks over the strip's edges
-    const double distance = std::max(DIS_FROM_STRIP_TO_TARGET, character);
+    // The character looks over the strip's edges, but doesn't step on the target's frame.
+    const double frame = mAlphaHole ? mCalloutDef->mAlphaHolePadding + AlphaHole::FRAME_WIDTH : 0;
+    const double distance = std::max(DIS_FROM_STRIP_TO_TARGET, mImg ? (mImg->height() - height) / 2 + frame : 0);
     const double above = std::trunc(target.y - height - distance);
     const double below = std::trunc(target.bottom() + distance);
     const bool fitsAbove = above >= top, fitsBelow = below <= lowest;

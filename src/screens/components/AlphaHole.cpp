@@ -7,7 +7,6 @@
 namespace {
 
 constexpr double OFFSCREEN_PAD = 10; // so far it reaches beyond what is seen
-constexpr double FRAME_WIDTH = 13;   // the frame's round corners cover those of the hole
 constexpr double FRAME_SEEN = 10;    // so much of it shows where the hole reaches the edge
 
 }
@@ -29,9 +28,9 @@ void AlphaHole::init()
     const Rectangle seen = {FRAME_SEEN - GameSettings::sStageOffsetX, FRAME_SEEN - GameSettings::sStageOffsetY,
                             GameSettings::sGameWidthScreen - 2 * FRAME_SEEN,
                             GameSettings::sGameHeightScreen - 2 * FRAME_SEEN};
-    const Rectangle hole = seen.intersection({std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
-                                              std::ceil(mTarget.width + 2 * mPadding),
-                                              std::ceil(mTarget.height + 2 * mPadding)});
+    const Rectangle hole =
+        seen.intersection({std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
+                           std::ceil(mTarget.width + 2 * mPadding), std::ceil(mTarget.height + 2 * mPadding)});
     darken(left, top, hole.x, bottom);
     darken(hole.right(), top, right, bottom);
     darken(hole.x, top, hole.right(), hole.y);
