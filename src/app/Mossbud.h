@@ -28,8 +28,8 @@ public:
         std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
         Switches switches{};
-        NativeExtensions extensions{}; // a desktop has none
         Callback<const std::string&> giveUp{}; // tells the player without the game's own means, and ends it
+        NativeExtensions extensions{}; // a desktop has none
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

@@ -239,7 +239,7 @@ TEST(CalloutViews, FitOnEveryScreen)
             const auto shown = std::static_pointer_cast<Container>(view.childAt(view.numChildren() - 1));
             if (callout->mType == CalloutConfig::TYPE_CHARACTER_SPEECH)
                 continue;
-            const int strip = callout->mType == CalloutConfig::TYPE_HORIZ_STRIP ? 0 : 1;
+            const int strip = callout->mType == CalloutConfig::TYPE_HORIZ_STRIP && !callout->mClickToContinue ? 0 : 1;
             const Rectangle area = shown->childAt(strip)->bounds(&view);
             EXPECT_GE(area.y, -GameSettings::sStageOffsetY);
             EXPECT_LE(area.bottom(), GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY);

@@ -275,7 +275,7 @@ void KSScreenView::updateBodyText() { mBodyLabel->setText(mSceneScreen.getBodyTe
 
 KSView::CalloutTarget KSScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
-    if (targetId == "TARGET_VIEW_MAIN_SPRITE" && mMainSprite)
+    if (targetId == CalloutDefinition::MAIN_SPRITE && mMainSprite)
         return mMainSprite;
     return KSView::getCalloutTarget(targetId, cell);
 }

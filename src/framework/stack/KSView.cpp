@@ -58,7 +58,7 @@ void KSView::onTransitionOnComplete()
 {
     mIsComing = false;
     mSceneScreen.setTransitioning(false);
-    mSceneScreen.mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE");
+    mSceneScreen.mCalloutManager->calloutEvent(CalloutDefinition::SCREEN_HAS_COME);
     mSceneScreen.mIsOnScreen = true;
 }
 

@@ -106,6 +106,15 @@ void PetHudView::addPet(const std::string& petId, bool doPetEnter, const Callbac
     }
 }
 
+void PetHudView::restorePet()
+{
+    if (!mPetAnim || !mPetAnim->isDisposed())
+        return;
+    addPet(mPetAnim->getPetFamilyId(), false, {});
+    if (mGlowLoop->visible)
+        mPetAnim->doChargedAnim();
+}
+
 void PetHudView::update(double)
 {
     const double charge = mController.getValueDisplay();

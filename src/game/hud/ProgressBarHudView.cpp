@@ -34,17 +34,17 @@ void ProgressBarHudView::init()
     mFill->clip = Rectangle();
     mSheen = addChild(AssetManager::getImageByID(Ids::IMG_CORE_SCOREBAR_SHEEN_ID, 0, BAR_OFFSET_Y + OVERLAY_OFFSET_Y));
 
-    const auto addText = [this](std::string text, double size, HAlign align) {
-        const auto field =
-            addChild(create<TextField>(mBar->width() - 2 * SCORE_OFFSET_X, BAR_OFFSET_Y, std::move(text),
-                                       AssetManager::getFontName(FontDeclarations::FONT_MEDIUM_DECORATIVE_ID), size));
+    const auto addText = [this](std::string text, int font, double size, HAlign align) {
+        const auto field = addChild(create<TextField>(mBar->width() - 2 * SCORE_OFFSET_X, BAR_OFFSET_Y, std::move(text),
+                                                      AssetManager::getFontName(font), size));
         field->setPosition(SCORE_OFFSET_X, SCORE_OFFSET_Y);
         field->setHAlign(align);
         return field;
     };
-    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), CaptionedNumber::WORD_SIZE, HAlign::Left)->color =
-        CaptionedNumber::WORD_COLOR;
-    mScore = addText("0", SCORE_SIZE, HAlign::Right);
+    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), CaptionedNumber::WORD_FONT, CaptionedNumber::WORD_SIZE,
+            HAlign::Left)
+        ->color = CaptionedNumber::WORD_COLOR;
+    mScore = addText("0", FontDeclarations::FONT_MEDIUM_DECORATIVE_ID, SCORE_SIZE, HAlign::Right);
 }
 
 void ProgressBarHudView::update(double seconds)

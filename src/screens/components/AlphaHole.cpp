@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double FRAME_WIDTH = 13; // the frame's round corners cover those of the hole
+constexpr double FRAME_SEEN = 10;  // so much of it shows where the hole reaches the edge
 
 }
 
@@ -23,8 +24,12 @@ void AlphaHole::init()
     if (mTarget.width <= 0 || mTarget.height <= 0)
         return darken(left, top, right, bottom);
 
-    const Rectangle hole = {std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
-                            std::ceil(mTarget.width + 2 * mPadding), std::ceil(mTarget.height + 2 * mPadding)};
+    const Rectangle seen = {FRAME_SEEN - GameSettings::sStageOffsetX, FRAME_SEEN - GameSettings::sStageOffsetY,
+                            GameSettings::sGameWidthScreen - 2 * FRAME_SEEN,
+                            GameSettings::sGameHeightScreen - 2 * FRAME_SEEN};
+    const Rectangle hole =
+        seen.intersection({std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
+                           std::ceil(mTarget.width + 2 * mPadding), std::ceil(mTarget.height + 2 * mPadding)});
     darken(left, top, hole.x, bottom);
     darken(hole.right(), top, right, bottom);
     darken(hole.x, top, hole.right(), hole.y);

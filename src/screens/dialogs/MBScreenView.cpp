@@ -1,5 +1,6 @@
 #include "screens/dialogs/MBScreenView.h"
 
+#include "configs/CalloutConstants.h"
 #include "configs/LoadGroups.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
@@ -140,11 +141,11 @@ KSView::CalloutTarget MBScreenView::getCalloutTarget(std::string_view targetId, 
         const Ref<DisplayObject> object = mTopBar ? ((*mTopBar).*get)() : nullptr;
         return object ? CalloutTarget(object) : CalloutTarget();
     };
-    if (targetId == "TARGET_LIVES")
+    if (targetId == CalloutConstants::TARGET_LIVES)
         return counter(&TopBar::getLivesBar);
-    if (targetId == "TARGET_FOOD_BAR")
+    if (targetId == CalloutConstants::TARGET_FOOD_BAR)
         return counter(&TopBar::getFoodBar);
-    if (targetId == "TARGET_GOLD_BAR")
+    if (targetId == CalloutConstants::TARGET_GOLD_BAR)
         return counter(&TopBar::getGoldBar);
     return KSScreenView::getCalloutTarget(targetId, cell);
 }
