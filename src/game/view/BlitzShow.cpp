@@ -1,6 +1,7 @@
 #include "game/view/BlitzShow.h"
 
 #include "configs/AudioConstants.h"
+#include "configs/CalloutConstants.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
@@ -17,7 +18,7 @@ void BlitzShow::showBlitzBanner(Callback<> onComplete)
     std::string level = AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE);
     if (const auto hole = level.find("%s"); hole != std::string::npos)
         level.replace(hole, 2, mBoard.mLevel->getNameText());
-    mBoard.mOwner.calloutEvent("EVENT_CORE_BLITZ");
+    mBoard.mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BLITZ);
     mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_CONGRATULATIONS), level,
                                   std::move(onComplete));
 }

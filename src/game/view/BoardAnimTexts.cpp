@@ -14,6 +14,7 @@ using B = BoardConstants;
 namespace {
 
 constexpr Point CANVAS_CENTRE = {320, 480};
+constexpr Point ABOVE_BOARD = {240, 165}; // where neither points nor the pet stand
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
 
@@ -34,7 +35,6 @@ Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font
                                             HAlign::Center, VAlign::Center, true, onTop);
 }
 
-// Above the whole match, so that its points can be read; what a longer match earns besides stands above that.
 void BoardAnim::checkForCongratsText(int scoreIndex)
 {
     const auto& buckets = B::CONGRATS_BERRY_BUCKETS;
@@ -47,10 +47,7 @@ void BoardAnim::checkForCongratsText(int scoreIndex)
     const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
     const double scale = std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25);
-    double top = Config::GAME_HEIGHT;
-    for (const Pop& pop : mPops)
-        top = std::min(top, centreOf(pop.position).y);
-    text->setPosition(Config::GAME_WIDTH / 2.0, top - B::HEX_H * (1.0 + static_cast<double>(bucket % 3)));
+    text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
     text->ensureOnScreenWithScale(scale, scale, true);
     const Point centre{text->x, text->y};
     text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);

@@ -66,7 +66,7 @@ double CoreGameView::bannerTimes() const { return mBoard->isHurried() ? BoardCon
 void CoreGameView::showObjectiveBanner(const Callback<>& onComplete)
 {
     const ObjectivesDef& level = *mGame.level();
-    mLayerOverlay->addChild(create<ObjectiveBanner>(level.getDescrptionText(), level.getGoalIconId(), onComplete,
+    mLayerOverlay->addChild(create<ObjectiveBanner>(level.getDescrptionText(true), level.getGoalIconId(), onComplete,
                                                     mGame.mScreenJuggler, bannerTimes()));
 }
 
