@@ -26,7 +26,7 @@ void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ign
     if (!forceLoad && ignoreIfLoaded && isLoaded(ignoreCheckServerLoaded, false))
         return callback(getConfigData());
     const bool isCurrent = versionAlreadyDownloaded();
-    if (KSUtils::hasConnection() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
+    if (KSUtils::mayFetchDocuments() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
         GameServer::getInstance().getConfigType(
             Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), mConfigUrl, mConfigTypeName);
     else

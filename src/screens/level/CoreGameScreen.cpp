@@ -33,6 +33,8 @@ void CoreGameScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     KSScreen::setDefinition(definition);
     mObjectivesManager->setDefinition(this->definition().mObjectivesId); // seeds the board that comes
+    if (!level() || level()->mRequirementsGoal.empty()) // it would never end
+        throw std::runtime_error("there is no level " + this->definition().mObjectivesId);
 }
 
 const CoreGameScreenDefinition& CoreGameScreen::definition() const
