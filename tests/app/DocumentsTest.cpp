@@ -25,19 +25,18 @@ TEST_F(Game, EveryNumberThatDocumentsWriteHasItsRange)
 
 TEST_F(Game, ADocumentCannotLockTheDoorBehindItself)
 {
-    const auto serve = [&](const std::string& settings, int version) {
-        const std::string number = std::to_string(version);
+    const auto serve = [&](const std::string& settings, const std::string& number) {
         for (const std::string& body :
              {R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": )" + number + "}}",
               R"({"CONFIG_VERSION": )" + number + R"(, "DEFAULT": {"CONFIG": )" + settings + "}}"})
             http.answerNext({.result = HttpResult::Complete, .status = 200, .body = body});
     };
-    serve(R"({"OFFLINE_MODE": true, "SCREENS_CONFIG_SAVE_NAME": "com.kestrune.mossbud"})", 2);
+    serve(R"({"OFFLINE_MODE": true, "SCREENS_CONFIG_SAVE_NAME": "com.kestrune.mossbud"})", "1e300");
     start();
     EXPECT_TRUE(Config::OFFLINE_MODE);
     EXPECT_EQ(Config::SCREENS_CONFIG_SAVE_NAME, "com.kestrune.mossbud.screens"); // not the player's save
     end();
-    serve(R"({"OFFLINE_MODE": false})", 3);
+    serve(R"({"OFFLINE_MODE": false})", "3");
     start();
     EXPECT_FALSE(Config::OFFLINE_MODE);
     end();

@@ -6,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
@@ -41,13 +42,13 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
     // One thing at a time in most rounds, so that what it does shows.
     const int hostile = mSpoiler.below(7);
     const auto is = [&](int kind) { return hostile == kind || hostile == 6; };
-    mDocuments["config_index"] = writeJson(is(0) ? mSpoiler.spoil(index, 2) : index);
+    mDocuments["config_urls.json"] = writeJson(is(0) ? mSpoiler.spoil(index, 2) : index);
     mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
     mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
     mDocuments["screens"] = is(3) ? writeJson(screens()) : "{}";
     mLevels = is(4) ? levels() : honestLevels().copy();
-    if (is(5))
-        for (const auto& [key, value] : *save().record())
+    if (const Value saved = is(5) ? save() : Value(); saved.record())
+        for (const auto& [key, value] : *saved.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
     ConfigFramework::SKIP_TUTORIALS = hostile != 2; // they refuse some of the automatic player's paths
 }
@@ -118,7 +119,7 @@ HttpClient::Call Round::send(HttpRequest request, Answered answered)
 void Round::update()
 {
     for (const auto& [call, request] : std::exchange(mCalls, {})) {
-        const auto document = mDocuments.find(request.first.empty() ? "config_index" : request.first);
+        const auto document = mDocuments.find(request.first);
         request.second(document == mDocuments.end()
                            ? HttpAnswer()
                            : HttpAnswer{.result = HttpResult::Complete, .status = 200, .body = document->second});

@@ -110,7 +110,7 @@ bool fromValue(const Value& value, Goals& out, Convert convert)
     for (const auto& [key, goal] : *value.record())
         if (double number = 0; !goal.isNull() && fromValue(goal, number, convert) && number >= 0 && number <= MOST)
             out[key] = number;
-    return !out.empty() || value.record()->empty();
+    return !out.empty();
 }
 
 ObjectivesDef::ObjectivesDef(std::string id, int titleId, int descriptionId)

@@ -34,7 +34,11 @@ void CoreGameView::initHud()
     mBoard->initHud(mHud->getView(), *mHud);
 }
 
-void CoreGameView::update() { mBoard->update(mGame.mElapsedTime); }
+void CoreGameView::update()
+{
+    if (!mGame.mFailed)
+        mBoard->update(mGame.mElapsedTime);
+}
 
 void CoreGameView::fitWindow()
 {
