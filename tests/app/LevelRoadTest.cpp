@@ -5,6 +5,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -148,6 +149,23 @@ TEST_F(LevelRoadTest, LeadsPastEggAndGates)
     win(1, last, 3);
     start();
     EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+}
+
+// Also when everything it needs is loaded already, and it is built as soon as it is asked for.
+TEST_F(LevelRoadTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
+{
+    struct BrokenView : CoreGameView {
+        using CoreGameView::CoreGameView;
+        void initPostLoading() override { throw std::runtime_error("no board"); }
+    };
+    start();
+    const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
+    static_cast<CoreGameScreenDefinition&>(*level).mObjectivesId = "ID_LEVEL_1";
+    level->mViewClass = CLASS(BrokenView);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, level);
+    pass(60);
+    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_ERROR_POPUP_CATCHALL);
+    EXPECT_FALSE(AppStateManager::getInstance().isScreenViewOnStack<BrokenView>());
 }
 
 TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
