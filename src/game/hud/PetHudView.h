@@ -36,7 +36,7 @@ private:
     const PetHudController& mController;
     Ref<GameSprite> mGlowLoop; // behind a charged pet
     Ref<Image> mGlow, mStand;
-    Ref<KSClipImage> mFullStand;
+    Ref<Image> mFullStand;
     Ref<PetAnim> mPetAnim;
     Ref<Image> mJumpImg, mLandImg;
     std::vector<Ref<Image>> mRings;

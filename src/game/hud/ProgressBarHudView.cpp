@@ -31,7 +31,7 @@ void ProgressBarHudView::init()
     mFill = addChild(
         create<ProgressBarAnim>(AssetManager::getTexturesFromAtlas(PROGRESS_BAR_ANIM_STR, Ids::ATLAS_CORE_ID), FPS));
     mFill->setPosition(mBar->x, mBar->y + BAR_FG_OFFSET_Y);
-    mFill->setClipRect(Rectangle{});
+    mFill->clip = Rectangle();
     mSheen = addChild(AssetManager::getImageByID(Ids::IMG_CORE_SCOREBAR_SHEEN_ID, 0, BAR_OFFSET_Y + OVERLAY_OFFSET_Y));
 
     const auto addText = [this](std::string text, int font, double size, HAlign align) {
@@ -60,7 +60,7 @@ void ProgressBarHudView::update(double seconds)
 void ProgressBarHudView::updateFill(double seconds)
 {
     const double score = mController.getBarValue(), shown = mController.getBarDisplayValue();
-    mFill->setClipRect(Rectangle{0, 0, placeOf(shown) * mFill->width(), mFill->height()});
+    mFill->clip = Rectangle{0, 0, placeOf(shown) * mFill->width(), mFill->height()};
     mFill->update(shown > score ? -seconds : seconds);
 }
 
