@@ -1,3 +1,4 @@
+#include "AllocatedBytes.h"
 #include "app/actions/LevelRoad.h"
 #include "app/Mossbud.h"
 #include "base/Json.h"
@@ -23,8 +24,6 @@
 #include "screens/loading/TitleScreen.h"
 
 #include <gtest/gtest.h>
-
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
@@ -314,7 +313,7 @@ TEST_P(LevelsInARow, AreWonOrLost)
             LevelController::getInstance().levelComplete(levelId, end);
         }
         if (i % PERIOD == PERIOD - 1) {
-            memory.push_back(__sanitizer_get_current_allocated_bytes());
+            memory.push_back(allocatedBytes());
             trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
         }
     }
