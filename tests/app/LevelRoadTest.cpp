@@ -1,3 +1,4 @@
+#include "AllocatedBytes.h"
 #include "app/actions/LevelRoad.h"
 #include "app/Mossbud.h"
 #include "base/Json.h"
@@ -5,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -22,8 +24,6 @@
 #include "screens/loading/TitleScreen.h"
 
 #include <gtest/gtest.h>
-
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
@@ -148,6 +148,23 @@ TEST_F(LevelRoadTest, LeadsPastEggAndGates)
     win(1, last, 3);
     start();
     EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+}
+
+// Also when everything it needs is loaded already, and it is built as soon as it is asked for.
+TEST_F(LevelRoadTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
+{
+    struct BrokenView : CoreGameView {
+        using CoreGameView::CoreGameView;
+        void initPostLoading() override { throw std::runtime_error("no board"); }
+    };
+    start();
+    const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
+    static_cast<CoreGameScreenDefinition&>(*level).mObjectivesId = "ID_LEVEL_1";
+    level->mViewClass = CLASS(BrokenView);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, level);
+    pass(60);
+    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_ERROR_POPUP_CATCHALL);
+    EXPECT_FALSE(AppStateManager::getInstance().isScreenViewOnStack<BrokenView>());
 }
 
 TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
@@ -296,7 +313,7 @@ TEST_P(LevelsInARow, AreWonOrLost)
             LevelController::getInstance().levelComplete(levelId, end);
         }
         if (i % PERIOD == PERIOD - 1) {
-            memory.push_back(__sanitizer_get_current_allocated_bytes());
+            memory.push_back(allocatedBytes());
             trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
         }
     }

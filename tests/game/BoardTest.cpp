@@ -1,11 +1,9 @@
+#include "AllocatedBytes.h"
 #include "PlayedBoard.h"
-
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 
 #include <gtest/gtest.h>
-
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // of the sanitizer that all tests run under
 
 namespace {
 
@@ -38,8 +36,6 @@ std::string wrongCell(const Board& board)
     }
     return "";
 }
-
-std::size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes(); }
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "Player.h"
 
 #include "configs/Config.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/progression/Highscores.h"
 
 namespace fs = std::filesystem;
@@ -146,12 +147,13 @@ TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
     EXPECT_EQ(profile().getOfflineHighscores(), (std::vector<std::string>{"ID_LEVEL_1"}));
 }
 
-TEST_F(ProgressTest, GoesOnWithoutALevelFile)
+TEST_F(ProgressTest, TellsThePlayerThatTheLevelFileIsMissing)
 {
-    CaughtLog log;
+    const CaughtLog log;
+    actions.clear();
     levels().initLevelsFromJsonFile();
-    EXPECT_TRUE(levels().isDefaultLoaded());
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_FALSE(levels().isDefaultLoaded()); // the next try may find it
+    EXPECT_NE(actions.find(ScreenData::ID_ERROR_POPUP_CATCHALL), std::string::npos) << actions;
 }
 
 // What the disk holds at every moment that the game might end in.

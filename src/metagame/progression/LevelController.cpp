@@ -1,6 +1,5 @@
 #include "metagame/progression/LevelController.h"
 
-#include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
@@ -8,6 +7,8 @@
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/stack/ErrorHandler.h"
+#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/GoalKind.h"
@@ -324,10 +325,12 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
-    if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
-        profile().readLevelsSaveData();
-    } else
-        trace("LEVELS: there is no level file");
+    if (!levels.record()) { // the player may try again
+        const std::runtime_error error("the level file is missing or damaged");
+        return ErrorHandler::getInstance().handleError(
+            {StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
+    }
+    ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+    profile().readLevelsSaveData();
     mDefaultJsonLoaded = true;
 }

@@ -33,6 +33,8 @@ void CoreGameScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     KSScreen::setDefinition(definition);
     mObjectivesManager->setDefinition(this->definition().mObjectivesId); // seeds the board that comes
+    if (!level() || level()->mRequirementsGoal.empty())                  // it would never end
+        throw std::runtime_error("there is no level " + this->definition().mObjectivesId);
 }
 
 const CoreGameScreenDefinition& CoreGameScreen::definition() const
@@ -45,7 +47,9 @@ Board& CoreGameScreen::board() const { return *view().mBoard; }
 
 void CoreGameScreen::onLoadingComplete()
 {
+    mFailed = true; // until the board stands
     KSScreen::onLoadingComplete();
+    mFailed = false;
     if (definition().mShowPregameScreen)
         send(ScreenData::ID_PREGAME, mDefinition);
 }
@@ -53,7 +57,7 @@ void CoreGameScreen::onLoadingComplete()
 void CoreGameScreen::update()
 {
     KSScreen::update();
-    if (!isDisposed()) // a board that has been taken away has nothing left to clear
+    if (!isDisposed() && !mFailed) // a board that has been taken away has nothing left to clear
         mObjectivesManager->update();
 }
 

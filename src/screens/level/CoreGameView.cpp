@@ -43,6 +43,8 @@ void CoreGameView::initAutoTest(bool enable)
 
 void CoreGameView::update()
 {
+    if (mGame.mFailed)
+        return;
     if (mAutoTest)
         mAutoTest->update(*mBoard);
     mBoard->update(mGame.mElapsedTime);
