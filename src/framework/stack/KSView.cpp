@@ -1,5 +1,6 @@
 #include "framework/stack/KSView.h"
 
+#include "base/Log.h"
 #include "framework/graphics/ButtonId.h"
 #include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/settings/ConfigFramework.h"
@@ -53,6 +54,8 @@ void KSView::onTransitionOnComplete()
     mSceneScreen.setTransitioning(false);
     mSceneScreen.mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE");
     mSceneScreen.mIsOnScreen = true;
+    if (GameSettings::TRACE_SCREEN_STACK)
+        trace("Ready:", mSceneScreen.mDefinition->mId);
 }
 
 void KSView::startTransitionOff(const Callback<>& onComplete)
