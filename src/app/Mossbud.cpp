@@ -16,6 +16,7 @@
 #include "framework/services/DesktopController.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/ExtDunmarrow.h"
+#include "framework/services/FacebookUsers.h"
 #include "framework/services/NotificationService.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
@@ -156,14 +157,10 @@ void Mossbud::initServices()
 void Mossbud::initAppManager()
 {
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
-    AppManager::Services services;
-    services.watchSilentSwitch = [] { DeviceController::getInstance().initSilentSwitch(); };
-    services.watchVolume = [] { DeviceController::getInstance().initVolume(); };
-    services.watchVibration = [] { DeviceController::getInstance().initVibration(); };
-    services.setIsAppInForeground = Callback<bool>(
-        [](bool inForeground) { NotificationService::getInstance().setIsAppInForeground(inForeground); });
-    services.setLoadersInForeground = Callback<bool>(&AssetLoaderBulk::setInForeground);
-    AppManager::getInstance().init(mMachine.window, services);
+    AppManager& app = AppManager::getInstance();
+    app.init(mMachine.window);
+    app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
+    app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
 }
 
@@ -207,12 +204,18 @@ void Mossbud::initErrorHandler()
     ErrorHandler::getInstance().listen(&mMachine.http, [] {
         const ProfileMossbud& profile = ProfileMossbud::getInstance();
         const DeviceController& device = DeviceController::getInstance();
-        return ErrorDetails::Facts{.screenTrace = AppStateManager::getInstance().screenTrace(),
+        const FacebookUsers::Me me = FacebookUsers::getInstance().me().value_or(FacebookUsers::Me());
+        return ErrorDetails::Facts{.lastImageProcessed = AssetLoaderBulk::sLastTextureAdded,
+                                   .screenTrace = AppStateManager::getInstance().screenTrace(),
                                    .deviceUid = profile.mDeviceId,
                                    .deviceInformation = device.getDeviceInformation(),
                                    .connectionInformation = device.getConnectionInformation(),
-                                   .clientUid = profile.mUid};
+                                   .clientUid = profile.mUid,
+                                   .name = me.name,
+                                   .email = me.email,
+                                   .fbid = me.id};
     });
+    ErrorHandler::getInstance().onHopeless = mMachine.giveUp;
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
 }
@@ -294,6 +297,7 @@ void Mossbud::onFrame()
     mMachine.http.update();
     mMachine.storage.update();
     mMachine.sound.update();
+    mMachine.extensions.update();
 }
 
 void Mossbud::onDispose()

@@ -5,6 +5,7 @@
 #include "platform/HostDevice.h"
 #include "platform/HttpClient.h"
 #include "platform/LocalStorage.h"
+#include "platform/NativeExtensions.h"
 #include "platform/SoundDevice.h"
 #include "platform/Window.h"
 #include "platform/Worker.h"
@@ -27,6 +28,8 @@ public:
         std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
         Switches switches{};
+        Callback<const std::string&> giveUp{}; // tells the player without the game's own means, and ends it
+        NativeExtensions extensions{}; // a desktop has none
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

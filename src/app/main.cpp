@@ -49,8 +49,12 @@ int main(int count, char** arguments)
     if (!window)
         return giveUp("There is no display to show the game on.");
     const auto sound = SoundDevice::open(window->clock());
+    const Callback<const std::string&> endGame = [&window](const std::string& reason) {
+        giveUp(reason);
+        window->close();
+    };
     const auto game = create<Mossbud>(
-        Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), switches});
+        Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), switches, endGame});
     window->run();
     game->dispose();
     return storage.flush() ? 0 : 1;

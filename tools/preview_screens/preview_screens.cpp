@@ -4,6 +4,7 @@
 //
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
+//     --wait 2.5               seconds that the last screen goes on before its picture is taken
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
 // and the game's own switches, see app/Switches.h. Screens open one over the other, each with changes to its
@@ -84,6 +85,12 @@ public:
         rest();
     }
 
+    void goOn(double seconds)
+    {
+        for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
+            frame();
+    }
+
     std::function<void()> onFrame = [] {};
 
 private:
@@ -125,6 +132,7 @@ int main(int argc, char** argv)
     if (argc < 4)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
+    double wait = 0;
     Value save = Value::Record();
     Switches switches;
     std::vector<Screen> screens;
@@ -133,6 +141,8 @@ int main(int argc, char** argv)
         const std::string next = i + 1 < argc ? argv[i + 1] : "";
         if (word == "--size")
             std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
+        else if (word == "--wait")
+            wait = std::atof(next.c_str()), ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -157,6 +167,7 @@ int main(int argc, char** argv)
             };
         preview.open(screen);
     }
+    preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);
     std::ofstream(argv[2], std::ios::binary) << writePng(SceneManager::getInstance().captureScene());
