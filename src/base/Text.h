@@ -13,6 +13,9 @@ double textNumber(std::string_view text);
 // With small letters in place of the capitals A to Z; all others stay.
 std::string lowerCase(std::string_view text);
 
+// As a part of an address or a field of a form: nothing in it parts anything any more.
+std::string percentEncoded(std::string_view text);
+
 // The characters of a UTF-8 text and back. What is no character becomes U+FFFD.
 std::u32string utf32(std::string_view text);
 std::string utf8(std::u32string_view characters);
