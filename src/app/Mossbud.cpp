@@ -151,14 +151,10 @@ void Mossbud::initServices()
 void Mossbud::initAppManager()
 {
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
-    AppManager::Services services;
-    services.watchSilentSwitch = [] { DeviceController::getInstance().initSilentSwitch(); };
-    services.watchVolume = [] { DeviceController::getInstance().initVolume(); };
-    services.watchVibration = [] { DeviceController::getInstance().initVibration(); };
-    services.setIsAppInForeground = Callback<bool>(
-        [](bool inForeground) { NotificationService::getInstance().setIsAppInForeground(inForeground); });
-    services.setLoadersInForeground = Callback<bool>(&AssetLoaderBulk::setInForeground);
-    AppManager::getInstance().init(mMachine.window, services);
+    AppManager& app = AppManager::getInstance();
+    app.init(mMachine.window);
+    app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
+    app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
 }
 
@@ -288,6 +284,7 @@ void Mossbud::onFrame()
     mMachine.http.update();
     mMachine.storage.update();
     mMachine.sound.update();
+    mMachine.extensions.update();
 }
 
 void Mossbud::onDispose()

@@ -4,6 +4,7 @@
 #include "platform/HostDevice.h"
 #include "platform/HttpClient.h"
 #include "platform/LocalStorage.h"
+#include "platform/NativeExtensions.h"
 #include "platform/SoundDevice.h"
 #include "platform/Window.h"
 #include "platform/Worker.h"
@@ -25,6 +26,7 @@ public:
         SoundDevice& sound;
         std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
+        NativeExtensions extensions = {}; // a desktop has none
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

@@ -2,8 +2,6 @@
 
 #include "base/UncaughtErrors.h"
 
-Value NativeExtension::call(std::string_view, const Value::List&) { return {}; }
-
 void NativeExtension::report(std::string_view code, std::string_view level)
 {
     const std::lock_guard lock(mMutex);

@@ -1,5 +1,5 @@
 // A service that only some devices have: purchases, push messages, advertisements, log-in. Whoever uses one calls its
-// functions by name and hears what it reports. This class itself is the neutral one, of a device without the service.
+// functions by name and hears what it reports.
 #pragma once
 
 #include "base/Value.h"
@@ -9,7 +9,7 @@
 class NativeExtension : public Object {
 public:
     // None when the function gives nothing or the device doesn't know it.
-    virtual Value call(std::string_view function, const Value::List& arguments = {});
+    virtual Value call(std::string_view function, const Value::List& arguments = {}) = 0;
 
     // Hears a code and what goes with it, on the frame.
     Callback<const std::string&, const std::string&> onStatus;

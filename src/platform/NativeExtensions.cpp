@@ -1,11 +1,9 @@
 #include "platform/NativeExtensions.h"
 
-Ref<NativeExtension> NativeExtensions::open(std::string_view name)
+Ref<NativeExtension> NativeExtensions::open(std::string_view name) const
 {
-    Ref<NativeExtension>& extension = mExtensions[std::string(name)];
-    if (!extension)
-        extension = create<NativeExtension>();
-    return extension;
+    const auto found = mExtensions.find(name);
+    return found == mExtensions.end() ? nullptr : found->second;
 }
 
 void NativeExtensions::add(std::string_view name, Ref<NativeExtension> extension)

@@ -7,9 +7,8 @@
 
 class NativeExtensions {
 public:
-    // Every name opens. Where the device has no such service, the extension is a neutral one.
-    Ref<NativeExtension> open(std::string_view name);
-    void add(std::string_view name, Ref<NativeExtension> extension); // before it is opened
+    void add(std::string_view name, Ref<NativeExtension> extension);
+    Ref<NativeExtension> open(std::string_view name) const; // none where the device has no such service
     // Hands out what the services have reported; once a frame.
     void update();
 

@@ -1,3 +1,6 @@
+#include "framework/services/DeviceController.h"
+#include "framework/services/IFBInteraction.h"
+#include "framework/services/NotificationService.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
@@ -38,7 +41,7 @@ protected:
         ActionsManager::use(std::make_shared<ActionsManager>(clock));
         ActionsManager::getInstance().addActionHandler(heard);
         scene().setWindow(window);
-        app().init(window, services);
+        app().init(window);
         scene().init([this] { ++ready; });
     }
     void pass(int milliseconds)
@@ -51,7 +54,6 @@ protected:
 
     ManualClock clock;
     Ref<Heard> heard = std::make_shared<Heard>();
-    AppManager::Services services;
     Ref<Window> window;
     int ready = 0;
 };
@@ -113,9 +115,17 @@ TEST_F(Application, PassesOnWhatThePlayerDoes)
 
 TEST_F(Application, ClocksStandStillWhileThePlayerIsAway)
 {
-    int inForeground = 0;
-    services.setIsAppInForeground = Callback<bool>([&](bool foreground) { inForeground += foreground ? 1 : -1; });
-    services.watchVolume = Callback<>([] { throw std::runtime_error("no volume here"); });
+    struct Notifications : NotificationService {
+        void setIsAppInForeground(bool value) override { inForeground += value ? 1 : -1; }
+        int inForeground = 0;
+    };
+    struct Phone : DeviceController {
+        void initVolume() override { throw std::runtime_error("no volume here"); }
+    };
+    const auto notifications = create<Notifications>();
+    const int& inForeground = notifications->inForeground;
+    NotificationService::use(notifications);
+    DeviceController::use(create<Phone>());
     open();
     EXPECT_EQ(ready, 1);
     pass(16);
@@ -153,8 +163,13 @@ TEST_F(Application, ClocksStandStillWhileThePlayerIsAway)
 
 TEST_F(Application, WaitsForLoginAndPurchase)
 {
-    int cancelled = 0;
-    services.cancelLogin = Callback<>([&] { ++cancelled; });
+    struct Login : IFBInteraction {
+        void cancelLogin() override { ++cancelled; }
+        int cancelled = 0;
+    };
+    const auto login = create<Login>();
+    const int& cancelled = login->cancelled;
+    IFBInteraction::use(login);
     open();
     app().setSuspendedForFacebookLogin(true);
     app().setFacebookLoginTimeout();

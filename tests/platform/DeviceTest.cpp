@@ -34,14 +34,14 @@ TEST(Device, KnowsWhereItIs)
     EXPECT_GE(info.language.size(), 2U);
 }
 
-TEST(NativeExtensions, AlwaysAnswerAndReportOnTheFrame)
+TEST(NativeExtensions, AnswerAndReportOnTheFrame)
 {
     NativeExtensions extensions;
     const auto shop = create<RecordingExtension>();
     shop->answers["price"] = 3;
     extensions.add("shop", shop);
 
-    EXPECT_TRUE(extensions.open("unknown")->call("anything", {1, "two"}).isNull());
+    EXPECT_FALSE(extensions.open("unknown"));
     const auto opened = extensions.open("shop");
     EXPECT_EQ(opened->call("price", {"gold"}), Value(3));
     EXPECT_TRUE(opened->call("buy").isNull());

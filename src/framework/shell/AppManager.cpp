@@ -1,6 +1,10 @@
 #include "framework/shell/AppManager.h"
 
 #include "base/Log.h"
+#include "framework/services/DeviceController.h"
+#include "framework/services/IFBInteraction.h"
+#include "framework/services/NotificationService.h"
+#include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
@@ -15,12 +19,16 @@ void traceLogin(const Parts&... parts)
         trace("LOGIN:", parts...);
 }
 
+void watchSilentSwitch() { DeviceController::getInstance().initSilentSwitch(); }
+void watchVolume() { DeviceController::getInstance().initVolume(); }
+void watchVibration() { DeviceController::getInstance().initVibration(); }
+void setIsAppInForeground(bool value) { NotificationService::getInstance().setIsAppInForeground(value); }
+
 } // namespace
 
-void AppManager::init(const Ref<Window>& stage, Services services)
+void AppManager::init(const Ref<Window>& stage)
 {
     mStage = stage;
-    mServices = std::move(services);
     mJuggler = create<KSJuggler>(stage->clock(), this);
     mTimer = create<KSTimer>(stage->clock(), this);
     mRealTimeObjMgr = create<KSRealTimeObjMgr>(stage->clock(), this);
@@ -34,7 +42,7 @@ void AppManager::init(const Ref<Window>& stage, Services services)
     }
     stage->addEventListener(Window::EXITING, Listener(this, &AppManager::onExit));
     stage->addEventListener(Window::ENTER_FRAME, Listener(this, &AppManager::onFrame));
-    for (const Callback<>& watch : {mServices.watchSilentSwitch, mServices.watchVolume, mServices.watchVibration})
+    for (const auto watch : {watchSilentSwitch, watchVolume, watchVibration})
         try {
             watch();
         } catch (const std::exception& error) {
@@ -57,12 +65,11 @@ void AppManager::onSuspend()
 {
     if (!GameSettings::ENABLE_SUSPEND_RESUME)
         return;
-    later([tell = mServices.setIsAppInForeground] { tell(false); });
+    later([] { setIsAppInForeground(false); });
     mSuspended = true;
     mJuggler->pause();
     mTimer->pause();
     dispatchEventWith(Events::SUSPEND);
-    mServices.setLoadersInForeground(false);
     ActionsManager::getInstance().handleAction(Actions::ON_SUSPEND);
 }
 
@@ -70,14 +77,13 @@ void AppManager::onResume()
 {
     if (!GameSettings::ENABLE_SUSPEND_RESUME)
         return;
-    later(mServices.watchSilentSwitch);
-    later([tell = mServices.setIsAppInForeground] { tell(true); });
+    later(watchSilentSwitch);
+    later([] { setIsAppInForeground(true); });
     mSuspended = false;
     mJuggler->unpause();
     mTimer->unpause();
     mSkeletonClock->restart();
     dispatchEventWith(Events::RESUME);
-    mServices.setLoadersInForeground(true);
     ActionsManager::getInstance().handleAction(Actions::ON_RESUME);
 }
 
@@ -100,11 +106,11 @@ void AppManager::setFacebookLoginTimeout()
 
 void AppManager::fireFacebookLoginTimeout()
 {
-    const bool hasSession = mServices.hasSocialToken && mServices.hasSocialToken();
+    const bool hasSession = !IFBInteraction::getInstance().getAccessToken().empty();
     traceLogin("Facebook Login Timeout has session", hasSession);
-    mServices.reportLoginTimeout();
+    SwrveService::getInstance().event("timeout.facebook_login");
     if (!hasSession)
-        mServices.cancelLogin();
+        IFBInteraction::getInstance().cancelLogin();
 }
 
 void AppManager::setSuspendedForIAP(Value shopItem)

@@ -11,17 +11,8 @@
 
 class AppManager : public EventDispatcher, public Singleton<AppManager> {
 public:
-    // What it asks of others. All may be missing.
-    struct Services {
-        Callback<> watchSilentSwitch, watchVolume, watchVibration;
-        Callback<bool> setIsAppInForeground;   // for push notifications
-        Callback<bool> setLoadersInForeground; // files that arrive in the background wait
-        std::function<bool()> hasSocialToken;  // the player has logged in
-        Callback<> reportLoginTimeout, cancelLogin;
-    };
-
     // The clocks exist and run from here on.
-    void init(const Ref<Window>& stage, Services services = {});
+    void init(const Ref<Window>& stage);
     using EventDispatcher::init;
     void setStage(const Ref<Window>& stage) { mStage = stage; }
     const Ref<Window>& getStage() const { return mStage; } // also tells the keys, the phone's back key among them
@@ -59,7 +50,6 @@ private:
     void later(const Callback<>& function); // outside the system's own call
 
     Ref<Window> mStage;
-    Services mServices;
     Ref<KSJuggler> mJuggler;
     Ref<KSTimer> mTimer;
     Ref<KSRealTimeObjMgr> mRealTimeObjMgr;

@@ -1,12 +1,12 @@
 // What friends who were invited earn the player. As it stands nobody can be invited: there are no rewards.
 #pragma once
 
-#include "base/Service.h"
+#include "base/Replaceable.h"
 
 #include <string>
 #include <vector>
 
-class InviteRewards : public Object, public Service<InviteRewards> {
+class InviteRewards : public Object, public Replaceable<InviteRewards> {
 public:
     virtual std::vector<std::string> getItemIds() const { return {}; } // in the order in which they are earned
 

@@ -1,12 +1,12 @@
 // What the player's save needs of the shop's table. As it stands nothing is for sale.
 #pragma once
 
-#include "base/Service.h"
+#include "base/Replaceable.h"
 
 #include <string>
 #include <vector>
 
-class ShopItems : public Object, public Service<ShopItems> {
+class ShopItems : public Object, public Replaceable<ShopItems> {
 public:
     struct Offer {
         std::string id;

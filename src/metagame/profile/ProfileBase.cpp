@@ -3,8 +3,8 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "framework/audio/AudioManager.h"
-#include "framework/services/FacebookUsers.h"
 #include "framework/services/GameServer.h"
+#include "framework/services/IFBInteraction.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -196,7 +196,7 @@ void ProfileBase::postReadPrivateServerData()
     if (!std::exchange(mFirstLoad, false))
         return;
     ActionsManager::getInstance().handleAction(Actions::ADD_DEVICE_INFO);
-    processFBRequestsData(FacebookUsers::getInstance().getLocalRequestsData());
+    processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData());
     if (mNumLaunches == 1) {
         tellDeviceInfo();
         setupFirstLaunch();
@@ -226,7 +226,7 @@ void ProfileBase::processFBRequestsData(const Value& requests)
     for (const auto& [id, request] : *requests.record())
         mFBRequestsData[id] = request.copy();
     writeClientData(false);
-    FacebookUsers::getInstance().deleteLocalRequestsData();
+    IFBInteraction::getInstance().deleteLocalRequestsData();
 }
 
 void ProfileBase::deleteLocalFBRequest(std::string_view id)

@@ -1,0 +1,47 @@
+// The player's log-in at Facebook, and what he does there himself. As it stands there is no way to log in.
+#pragma once
+
+#include "base/Replaceable.h"
+#include "base/Value.h"
+
+class IFBInteraction : public Object, public Replaceable<IFBInteraction> {
+public:
+    static constexpr const char* CLOSED_LOGIN_FAILED = "CLOSED_LOGIN_FAILED";
+    static constexpr const char* CLOSED_LOGIN_CANCELLED = "CLOSED_LOGIN_CANCELLED";
+
+    using Answer = Callback<const Value&>;
+    // The player's own record (id, name, email, gender, liked), or why there is none.
+    using LoggedIn = Callback<const Value&, const std::string&>;
+
+    virtual bool isDummyConnection() const { return true; } // nobody can log in here
+
+    virtual void login(LoggedIn onReturn) { onReturn({}, CLOSED_LOGIN_FAILED); }
+    virtual void cancelLogin() {}
+    virtual void logout(Callback<> onReturn = {}) { onReturn(); }
+
+    virtual bool isFacebookLogin() const { return false; }
+    virtual std::string id() const { return {}; }
+    virtual std::string getAccessToken() const { return {}; } // empty without a log-in
+    // A token of an earlier run, with which the next log-in asks the player nothing. An empty one forgets it.
+    virtual void setAccessToken(const std::string&) {}
+
+    // Requests of friends that wait at Facebook, by their ids: collects them and answers after each page with all so
+    // far. They are kept until the save has them.
+    virtual void processAllOutstandingRequests(Answer answer) { answer({}); }
+    virtual Value getLocalRequestsData() const { return {}; }
+    virtual void deleteLocalRequestsData() {}
+
+    struct Request {
+        std::string to; // ids, with commas between them; empty: the player chooses
+        std::string title, message;
+        Value data = {};
+    };
+    // The answer has "request" and "to" when it was sent.
+    virtual void sendRequest(const Request&, Answer answer) { answer({}); }
+
+    // Asks the player for those that he hasn't granted yet.
+    virtual void checkPermissions(const std::vector<std::string>& /*permissions*/, Callback<bool> onAnswer)
+    {
+        onAnswer(false);
+    }
+};
