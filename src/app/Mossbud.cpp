@@ -136,7 +136,7 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
+    const auto server = create<BackendGameService>(mMachine.http, mMachine.window);
     server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(server);
     KSConfigManager::sStorage = &mMachine.storage;

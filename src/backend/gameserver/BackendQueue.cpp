@@ -24,21 +24,6 @@ constexpr std::pair<std::string_view, std::string_view> POPUPS[] = {
     {"UNAUTHORISED", ScreenData::ID_ERROR_POPUP_SERVER_SESSION_INVALID},
 };
 
-Value popupFor(const std::string& message)
-{
-    if (message == OUTOFDATE_CLIENT) {
-        const Ref<KSScreenDef> definition = ScreenData::getDef(ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT);
-        if (const auto popup = std::dynamic_pointer_cast<PopupDefinition>(definition))
-            popup->mTextData.format(AssetManager::getTextFromId(
-                ConfigFramework::isAndroid() ? TextIds::ALL_GOOGLE_APP_STORE_NAME : TextIds::ALL_IOS_APP_STORE_NAME));
-        return definition;
-    }
-    for (const auto& [error, popup] : POPUPS)
-        if (message == error)
-            return popup;
-    return ScreenData::ID_ERROR_POPUP_SERVER;
-}
-
 } // namespace
 
 // Waiting
@@ -246,6 +231,21 @@ void BackendQueue::takeCookie(const HttpHeaders& headers)
 }
 
 // Errors
+
+Value BackendQueue::popupFor(const std::string& message)
+{
+    if (message == OUTOFDATE_CLIENT) {
+        const Ref<KSScreenDef> definition = ScreenData::getDef(ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT);
+        if (const auto popup = std::dynamic_pointer_cast<PopupDefinition>(definition))
+            popup->mTextData.format(AssetManager::getTextFromId(
+                ConfigFramework::isAndroid() ? TextIds::ALL_GOOGLE_APP_STORE_NAME : TextIds::ALL_IOS_APP_STORE_NAME));
+        return definition;
+    }
+    for (const auto& [error, popup] : POPUPS)
+        if (message == error)
+            return popup;
+    return ScreenData::ID_ERROR_POPUP_SERVER;
+}
 
 void BackendQueue::dispatchError(const Value& screenDefOrId, const std::string& errorText, const std::string& detail)
 {

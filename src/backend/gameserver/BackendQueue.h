@@ -38,6 +38,8 @@ public:
     void retryLastCall();
     void clear(); // the cookie too
 
+    static Value popupFor(const std::string& errorMessage); // a screen's definition or id
+
     // The version of the game, as the server wants to know it.
     static void addVersion(Value& data);
     static std::string variables(const Value& data); // "a=1&b=2"

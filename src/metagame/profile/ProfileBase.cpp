@@ -10,6 +10,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
+#include "platform/Digest.h"
 
 #include <algorithm>
 
@@ -22,7 +23,7 @@ bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("
 
 ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock)
     : mVersion(version), mClock(clock), mClientSaveData(storage.open(clientSavePackageName)),
-      mSecrets(storage.open(clientSavePackageName + ".account"))
+      mAccount(storage.open(clientSavePackageName + ".account"))
 {
     VERSION = version;
 }
@@ -51,6 +52,9 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"gender", mGender, ""},
         {"location", mLocation, ""},
         {"NUM_SESSIONS_KEY", mNumSessions, 0},
+        {"uidIsName", mUidIsName, false, SavedField::OfDevice},
+        {"serverSaveTimestamp", mServerSaveTimestamp, -1, SavedField::OfDevice},
+        {"serverSaveState", mServerSaveState, "", SavedField::OfDevice},
     };
 }
 
@@ -60,12 +64,13 @@ void ProfileBase::init(bool clearClientData)
     mDirtyClientData = true;
     mCanPushDataToServer = true;
     mNoProfileOnServer = false;
+    mPrivateServerData = mPublicServerData = {};
     mIncNumLaunches = true;
     if (clearClientData || ConfigFramework::WIPE_DATA_EVERY_START) {
         mClientSaveData.clear();
-        mSecrets.clear();
+        mAccount.clear();
         mClientSaveData.flushSoon();
-        mSecrets.flushSoon();
+        mAccount.flushSoon();
         mVersion = VERSION;
     }
     mSavedFields = savedFields();
@@ -77,9 +82,9 @@ void ProfileBase::init(bool clearClientData)
 void ProfileBase::readField(const SavedField& field, const Value& save)
 {
     // Older saves hold their secrets themselves.
-    if (field.kind == SavedField::Secret && mSecrets.has(field.key))
-        field.read(mSecrets.get(field.key));
-    else if (save.has(field.key))
+    if (field.kind != SavedField::Plain && mAccount.has(field.key))
+        field.read(mAccount.get(field.key));
+    else if (field.kind != SavedField::OfDevice && save.has(field.key))
         field.read(save[field.key]);
 }
 
@@ -114,10 +119,9 @@ void ProfileBase::writeClientData(bool push)
     writeClientGameData();
     mClientSaveData.put("VERSION_KEY", VERSION);
     for (const SavedField& field : mSavedFields)
-        if (field.kind == SavedField::Secret)
-            writeSecret(field);
-        else
+        if (field.kind == SavedField::Plain)
             mClientSaveData.put(field.key, field.write());
+    writeAccount();
     mClientSaveData.flushSoon();
     if (push)
         pushPrivateDataToServer();
@@ -125,13 +129,17 @@ void ProfileBase::writeClientData(bool push)
         traceSave(push ? "written, with a push" : "written");
 }
 
-void ProfileBase::writeSecret(const SavedField& field)
+void ProfileBase::writeAccount()
 {
-    mClientSaveData.remove(field.key);
-    const Value secret = field.write();
-    if (mSecrets.get(field.key) != secret) {
-        mSecrets.put(field.key, secret);
-        mSecrets.flushSoon();
+    for (const SavedField& field : mSavedFields) {
+        if (field.kind == SavedField::Plain)
+            continue;
+        mClientSaveData.remove(field.key);
+        const Value value = field.write();
+        if (mAccount.get(field.key) != value) {
+            mAccount.put(field.key, value);
+            mAccount.flushSoon();
+        }
     }
 }
 
@@ -140,7 +148,7 @@ bool ProfileBase::saveNow()
     const bool wasDirty = mDirtyClientData;
     writeClientData(false);
     mDirtyClientData = wasDirty;
-    const bool secretsDone = mSecrets.flush();
+    const bool secretsDone = mAccount.flush();
     return mClientSaveData.flush() && secretsDone;
 }
 
@@ -165,20 +173,26 @@ void ProfileBase::pushPrivateDataToServer()
     if (!mCanPushDataToServer)
         return;
     mDirtyClientData = false;
-    const auto content = [this, alive = weak_from_this()]() -> Value {
+    if (!hasChangedSinceServerCopy()) // an idle device must not replace what another one has sent meanwhile
+        return;
+    const auto state = std::make_shared<std::string>();
+    const auto content = [this, state, alive = weak_from_this()]() -> Value {
         const Ref<Object> self = alive.lock();
-        if (!self)
+        if (!self || !mCanPushDataToServer) // blocked while the request waited
             return {};
-        if (!mCanPushDataToServer) { // blocked while the request waited
-            mDirtyClientData = true;
-            return {};
-        }
         Value save = mClientSaveData.all().copy();
+        *state = fingerprint(save);
+        keepServerCopy(save["saveTimestamp"].number(), mServerSaveState);
         save.set("fbAccessToken", mFBAccessToken); // the player's other devices take it from there
         return Value::Record{{"PROFILE", save}};
     };
-    GameServer::getInstance().pushUserInfoToServer(
-        content, false, {this, [this](const Value& answer) { mDirtyClientData |= !isDelivered(answer); }});
+    const auto onAnswer = [this, state](const Value& answer) {
+        if (isDelivered(answer))
+            keepServerCopy(mServerSaveTimestamp, *state);
+        else
+            mDirtyClientData = true;
+    };
+    GameServer::getInstance().pushUserInfoToServer(content, false, {this, onAnswer});
 }
 
 void ProfileBase::pushPublicDataToServer()
@@ -189,6 +203,81 @@ void ProfileBase::pushPublicDataToServer()
                 return Value(Value::Record{{"PROFILE", data}});
             },
             false);
+}
+
+// The server's copy
+
+void ProfileBase::readPrivateServerData(const Value& data)
+{
+    setCanPushDataToServer(true);
+    mPrivateServerData = data.record() ? data.copy() : Value();
+    mNoProfileOnServer = mPrivateServerData.isNull();
+    bool hasChanged = false;
+    if (std::exchange(ConfigFramework::ALWAYS_LOAD_SERVER_SAVE_DATA, false)) {
+        updateClientFromServer(mPrivateServerData);
+        hasChanged = true;
+    } else if (!mNoProfileOnServer)
+        hasChanged = resolvePrivateServerData(mPrivateServerData);
+    if (hasChanged)
+        ActionsManager::getInstance().handleAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+}
+
+// The account stays that of the registration. What the copy brings is written in this version's form at once, and
+// reaches the disk together with whatever else changes in this frame.
+void ProfileBase::updateClientFromServer(const Value& copy)
+{
+    if (ConfigFramework::DEBUG_PROFILE)
+        trace("DEBUG_PROFILE:", "UPDATING CLIENT FROM SERVER");
+    if (mFBAccessToken.empty())
+        mFBAccessToken = copy["fbAccessToken"].text();
+    writeAccount();
+    const std::string uid = mUid;
+    mClientSaveData.clear();
+    if (copy.record())
+        for (const auto& [key, value] : *copy.record())
+            if (key != "fbAccessToken")
+                mClientSaveData.put(key, value.copy());
+    mClientSaveData.put("uid", uid);
+    readClientData();
+    writeClientData(false);
+    mDirtyClientData = false;
+    keepServerCopy(copy["saveTimestamp"].number(), fingerprint(mClientSaveData.all()));
+}
+
+void ProfileBase::updateServerDataFromClient()
+{
+    writeClientData();
+    pushPublicDataToServer();
+}
+
+std::string ProfileBase::fingerprint(const Value& save) const { return sha256(writeJson(save)); }
+
+bool ProfileBase::isKnownServerCopy(const Value& copy) const
+{
+    return hasKnownServerCopy() && copy["saveTimestamp"].number() == mServerSaveTimestamp;
+}
+
+void ProfileBase::keepServerCopy(double saveTimestamp, std::string state)
+{
+    mServerSaveTimestamp = saveTimestamp;
+    mServerSaveState = std::move(state);
+    writeAccount();
+}
+
+void ProfileBase::forgetServerCopy() { keepServerCopy(-1, ""); }
+
+void ProfileBase::setServerUid(std::string uid)
+{
+    mUid = std::move(uid);
+    mUidIsName = false;
+}
+
+void ProfileBase::playUnderName()
+{
+    if (!mUid.empty())
+        return;
+    mUid = mUsername;
+    mUidIsName = true;
 }
 
 void ProfileBase::postReadPrivateServerData()
