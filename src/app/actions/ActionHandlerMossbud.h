@@ -1,10 +1,17 @@
-// Does the game's own actions. So far: what happens when the player leaves and comes back, and the
-// overlay over a busy game.
+// Does the game's own actions. Each theme has a table in a file of its own: a new action is a function and a row there.
 #pragma once
 
+#include "framework/shell/ActionTable.h"
 #include "framework/shell/IActionHandler.h"
 
 class ActionHandlerMossbud : public IActionHandler {
 public:
     bool handleAction(std::string_view action, const Value& data) override;
+
+private:
+    static const ActionTable START;   // StartActions.cpp
+    static const ActionTable LOGIN;   // LoginActions.cpp
+    static const ActionTable LEVEL;   // LevelActions.cpp
+    static const ActionTable SHOP;    // ShopActions.cpp
+    static const ActionTable FRIENDS; // FriendsActions.cpp
 };

@@ -21,41 +21,32 @@ double volumeOf(const Value& data) { return data.isNull() ? Config::DEFAULT_VOLU
 
 } // namespace
 
-bool ActionsFramework::handleAction(std::string_view action, const Value& data)
+void ActionsFramework::init()
 {
-    if (action == Actions::TOGGLE_MUSIC)
-        toggleMusic();
-    else if (action == Actions::PLAY_MENU_MUSIC)
-        playMenuMusic(data);
-    else if (action == Actions::FADE_MENU_MUSIC)
-        fadeMenuMusic(data);
-    else if (action == Actions::REMOVE_ALL_AUDIO)
-        AudioManager::getInstance().removeAllSounds();
-    else if (action == Actions::UPDATE_SCREEN_FOCUS)
-        AppStateManager::getInstance().updateScreenFocus();
-    else if (action == Actions::TOGGLE_FULL_SCREEN)
-        SceneManager::getInstance().toggleFullScreen();
-    else if (action == Actions::STOP_HANDLING_ACTIONS)
-        ActionsManager::getInstance().allowHandleActions(false);
-    else if (action == Actions::RETRY_BACKEND_CALL)
-        retryBackendCall();
-    else if (action == Actions::RELOAD_APP)
-        reloadApp();
-    else if (action == Actions::RELOAD_CONFIG)
-        reloadConfig();
-    else if (action == Actions::GOTO_PREVIOUS_SUSPEND_APP) {
-        send(Actions::GOTO_PREVIOUS_POP_CURRENT);
-        DeviceController::getInstance().simulateBackButtonPress();
-    } else if (action == Actions::PUSH_TO_STORE)
-        mDevice.openAddress(data.isNull() ? Config::APP_STORE_URL : data.text());
-    else if (action == Actions::ADD_DEVICE_INFO)
-        addDeviceInfo();
-    else if (action == Actions::TOGGLE_PUSH_NOTIFICATIONS) {
-        bool& wanted = ProfileMossbud::getInstance().mWantNotifications;
-        wanted = !wanted;
-    } else
-        return action == Actions::NEW_USER_LOGON;
-    return true;
+    mActions = {
+        // Sound.
+        {Actions::TOGGLE_MUSIC, toggleMusic},
+        {Actions::PLAY_MENU_MUSIC, playMenuMusic},
+        {Actions::FADE_MENU_MUSIC, fadeMenuMusic},
+        {Actions::REMOVE_ALL_AUDIO, [] { AudioManager::getInstance().removeAllSounds(); }},
+
+        // Screens.
+        {Actions::UPDATE_SCREEN_FOCUS, [] { AppStateManager::getInstance().updateScreenFocus(); }},
+        {Actions::TOGGLE_FULL_SCREEN, [] { SceneManager::getInstance().toggleFullScreen(); }},
+        {Actions::GOTO_PREVIOUS_SUSPEND_APP, suspendApp},
+
+        // Errors, and ways out of them.
+        {Actions::STOP_HANDLING_ACTIONS, [] { ActionsManager::getInstance().allowHandleActions(false); }},
+        {Actions::RETRY_BACKEND_CALL, retryBackendCall},
+        {Actions::RELOAD_APP, reloadApp},
+        {Actions::PUSH_TO_STORE, {this, &ActionsFramework::pushToStore}},
+
+        // Settings, and what the servers know.
+        {Actions::RELOAD_CONFIG, {this, &ActionsFramework::reloadConfig}},
+        {Actions::ADD_DEVICE_INFO, addDeviceInfo},
+        {Actions::TOGGLE_PUSH_NOTIFICATIONS, togglePushNotifications},
+        {Actions::NEW_USER_LOGON, [] {}}, // nobody else shall hear of it
+    };
 }
 
 void ActionsFramework::toggleMusic()
@@ -101,6 +92,17 @@ void ActionsFramework::reloadApp()
     send(Actions::GOTO_SCREEN_DEFINITION, preloader);
 }
 
+void ActionsFramework::suspendApp()
+{
+    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+    DeviceController::getInstance().simulateBackButtonPress();
+}
+
+void ActionsFramework::pushToStore(const Value& address)
+{
+    mDevice.openAddress(address.isNull() ? Config::APP_STORE_URL : address.text());
+}
+
 void ActionsFramework::reloadConfig()
 {
     send(Actions::ADD_LOADING_ANIM);
@@ -126,4 +128,10 @@ void ActionsFramework::addDeviceInfo()
         return;
     profile.mDeviceData[profile.mDeviceId] = DeviceController::getInstance().getDeviceInformation();
     profile.writeClientData();
+}
+
+void ActionsFramework::togglePushNotifications()
+{
+    bool& wanted = ProfileMossbud::getInstance().mWantNotifications;
+    wanted = !wanted;
 }
