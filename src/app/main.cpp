@@ -45,6 +45,7 @@ int main(int, char**)
     const auto game =
         create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash)});
     window->run();
+    game->sendLast();
     game->dispose();
     return storage.flush() ? 0 : 1;
 }

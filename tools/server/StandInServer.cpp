@@ -106,10 +106,10 @@ bool StandInServer::spoil(std::string_view fault, std::string inPath)
     return true;
 }
 
-bool StandInServer::isSpoilt() const
+void StandInServer::mend()
 {
     const auto locked = lock();
-    return !mSpoilt.empty();
+    mSpoilt.clear();
 }
 
 // Serving

@@ -56,7 +56,7 @@ public:
     static std::vector<std::string> faults();
     // Spoils the next answer, or the next whose path holds this text. False when there is no such fault.
     bool spoil(std::string_view fault, std::string inPath = {});
-    bool isSpoilt() const; // whether a fault still waits for its request
+    void mend(); // forgets the faults that nobody has met yet
 
     std::vector<Request> requests() const;                       // all that arrived, the oldest first
     std::function<void(const Request&, const Answer&)> onAnswer; // on another thread

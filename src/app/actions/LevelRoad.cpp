@@ -1,5 +1,6 @@
 #include "app/actions/LevelRoad.h"
 
+#include "framework/services/GameServer.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -47,6 +48,7 @@ void LevelRoad::startNextLevel()
 {
     if (!levels().isDefaultLoaded())
         levels().initLevelsFromJsonFile();
+    GameServer::getInstance().getGameInfo();
     openGate();
     const std::string level = chooseLevel();
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";

@@ -72,6 +72,7 @@ void ProfileBase::init(bool clearClientData)
         mClientSaveData.flushSoon();
         mAccount.flushSoon();
         mVersion = VERSION;
+        mWasWiped = true;
     }
     mSavedFields = savedFields();
     std::ranges::move(savedGameFields(), std::back_inserter(mSavedFields));
@@ -212,12 +213,12 @@ void ProfileBase::readPrivateServerData(const Value& data)
     setCanPushDataToServer(true);
     mPrivateServerData = data.record() ? data.copy() : Value();
     mNoProfileOnServer = mPrivateServerData.isNull();
-    bool hasChanged = false;
+    bool hasChanged = std::exchange(mWasWiped, false);
     if (std::exchange(ConfigFramework::ALWAYS_LOAD_SERVER_SAVE_DATA, false)) {
         updateClientFromServer(mPrivateServerData);
         hasChanged = true;
     } else if (!mNoProfileOnServer)
-        hasChanged = resolvePrivateServerData(mPrivateServerData);
+        hasChanged |= resolvePrivateServerData(mPrivateServerData);
     if (hasChanged)
         ActionsManager::getInstance().handleAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
 }

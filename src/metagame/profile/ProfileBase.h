@@ -145,6 +145,7 @@ private:
     bool mDirtyClientData = true;
     bool mCanPushDataToServer = true;
 
+    bool mWasWiped = false; // screens still show what was there
     Value mPrivateServerData;
     Value mPublicServerData;
     bool mUidIsName = false;

@@ -144,11 +144,11 @@ void ProfileMossbud::cheatWipeData()
 {
     fire(Actions::ADD_LOADING_ANIM, {});
     const GameServer::Content nothing = [] { return Value(Value::Record()); };
-    GameServer::getInstance().pushPublicInfoToServer(nothing, false, GameServer::Answer(this, [this, nothing] {
-                                                         GameServer::getInstance().pushUserInfoToServer(
-                                                             nothing, false,
-                                                             GameServer::Answer(this, &ProfileMossbud::wipeHere));
-                                                     }));
+    GameServer::getInstance().pushPublicInfoToServer(
+        nothing, false, GameServer::Answer(this, [this, nothing](const Value&) {
+            GameServer::getInstance().pushUserInfoToServer(nothing, false,
+                                                           GameServer::Answer(this, &ProfileMossbud::wipeHere));
+        }));
 }
 
 void ProfileMossbud::wipeHere()
@@ -537,9 +537,9 @@ void ProfileMossbud::addOfflineHighscore(const std::string& levelId)
     writeClientData(false);
 }
 
-void ProfileMossbud::resetOfflineHighscores()
+void ProfileMossbud::removeOfflineHighscores(const std::vector<std::string>& levelIds)
 {
-    mOfflineHighscores.clear();
+    std::erase_if(mOfflineHighscores, [&](const std::string& level) { return has(levelIds, level); });
     writeClientData(false);
 }
 

@@ -143,7 +143,7 @@ public:
     // Best scores that friends haven't got yet, and other counters.
     void addOfflineHighscore(const std::string& levelId);
     const std::vector<std::string>& getOfflineHighscores() const { return mOfflineHighscores; }
-    void resetOfflineHighscores();
+    void removeOfflineHighscores(const std::vector<std::string>& levelIds);
     bool haveOfflineHighscore() const { return mHaveOfflineHighscore; } // all of them are to be sent again
     void setHaveOfflineHighscore(bool have) { mHaveOfflineHighscore = have; }
     int getNumMessagesSeen() const { return mNumMessagesSeen; }
