@@ -137,18 +137,16 @@ TEST_F(CallsTest, ThatMatterAreRepeatedAndThenShown)
     for (const char* fault : {"cut", "status 500"})
         server.spoil(fault);
     client->getUser(profile().mUid, hear("user"));
-    settle(400); // seconds pass until the second try
+    client->getUids("facebook", {"1"}, hear("next"));
+    playUntil([&] { return !errors.empty(); }); // seconds pass until the second try
     EXPECT_EQ(sent().size(), 2u);
     EXPECT_EQ(errors, std::vector<std::string>{"ERROR_POPUP_SERVER"});
-    client->getUids("facebook", {"1"}, hear("next"));
-    settle(0);
-    for (int i = 0; i < 50; ++i)
-        frame();
+    settle(50);
     EXPECT_EQ(heard, ""); // everybody waits for the player
 
     client->retryLastCall();
-    settle();
-    EXPECT_EQ(errors.size(), 2u); // nobody answers there: the stand-in doesn't know the place
+    playUntil([&] { return errors.size() > 1; }); // the stand-in doesn't know the place
+    EXPECT_EQ(sent().size(), 4u);
 }
 
 TEST_F(CallsTest, OfOneKindGiveWayToTheLast)
@@ -173,10 +171,7 @@ TEST_F(CallsTest, AnOldGameIsToldToUpdate)
     server.spoil("OUTOFDATE_CLIENT");
     client->getUids("facebook", {"1"}, hear("never"));
     client->getUids("facebook", {"2"}, hear("never"));
-    for (int i = 0; i < 100; ++i) {
-        frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    playUntil([&] { return !errors.empty(); });
     EXPECT_EQ(errors.size(), 1u);
     EXPECT_EQ(heard, "");
     client->goOffline(); // "Update" finds no store and loads the game anew

@@ -5,6 +5,7 @@
 #include "backend/gameserver/BackendGameService.h"
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "configs/Config.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
@@ -12,6 +13,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
+#include "framework/stack/KSScreenDef.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -19,6 +21,7 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "platform/CurlHttpClient.h"
+#include "screens/dialogs/Popups.h"
 #include "server/GameServices.h"
 
 #include <gtest/gtest.h>
@@ -32,8 +35,9 @@ protected:
         ConfigFramework::GAME_SERVER = at("/v1/game");
         ConfigFramework::SOCIAL_SERVER = at("/v1/social");
         ConfigFramework::LEADERBOARD_SERVER = at("/v1/leaderboard");
+        ConfigFramework::DISABLE_BACKEND_WARNINGS = true;
     }
-    ~OnlineGame() override { kill(); }
+    void TearDown() override { kill(); }
 
     void start(LocalStorage& device)
     {
@@ -43,6 +47,7 @@ protected:
         ActionsManager::use(std::make_shared<ActionsManager>(clock));
         ActionsManager::getInstance().addActionHandler(std::make_shared<Ear>(actions));
         AppManager::getInstance().init(window);
+        Popups::addToScreenData();
         client = create<BackendGameService>(http, window);
         client->onError = [this](const ErrorInfo& error) {
             const auto popup = error.mScreenDefOrId.object<KSScreenDef>();
@@ -54,7 +59,7 @@ protected:
         LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
         for (const std::string_view event : {Events::GAME_INFO_RETURN, Events::GAME_INFO_RETURN_OFFLINE})
             AppManager::getInstance().addEventListener(event, Listener([this](Event& heard) {
-                                                           events += heard.type;
+                                                           events += heard.type();
                                                            events += ' ';
                                                        }));
         actions.clear();
@@ -87,17 +92,19 @@ protected:
         http.update();
         window->step();
     }
+    template <class Condition>
+    void playUntil(Condition condition)
+    {
+        const auto begin = std::chrono::steady_clock::now();
+        while (!condition() && std::chrono::steady_clock::now() - begin < std::chrono::seconds(20)) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
+    }
     // Until nobody waits any more; a moment longer, so that late answers would show.
     void settle(int frames = 3)
     {
-        const auto begin = std::chrono::steady_clock::now();
-        while (frames > 0 && std::chrono::steady_clock::now() - begin < std::chrono::seconds(20)) {
-            frame();
-            if (client->isIdle())
-                --frames;
-            else
-                std::this_thread::sleep_for(std::chrono::microseconds(300));
-        }
+        playUntil([&] { return client->isIdle() && frames-- <= 0; });
     }
 
     std::string requests() const // "POST user/user; GET game/mossbud1/user/player1; "

@@ -33,6 +33,7 @@ protected:
         client->goOnline();
         settle();
     }
+    std::vector<std::unique_ptr<LocalStorage>> devices;
     Value registration(std::size_t number) const { return server.requests()[number].data(); }
 };
 
@@ -75,11 +76,11 @@ TEST_F(RegistrationTest, WithoutTheServerTheNameIsNoId)
     client->getGameInfo(); // as the map does
     settle();
     EXPECT_TRUE(registration(1)["uid"].isNull());
-    EXPECT_EQ(profile().getServerUid(), "player1");
+    EXPECT_EQ(profile().getServerUid(), "player2"); // the first one's id never arrived
     EXPECT_EQ(events, "GAME_INFO_RETURN_OFFLINE GAME_INFO_RETURN ");
     profile().writeClientData();
     settle();
-    EXPECT_EQ(services.record("player1")["PROFILE"]["GOLD"].integer(), 9);
+    EXPECT_EQ(services.record("player2")["PROFILE"]["GOLD"].integer(), 9);
 }
 
 TEST_F(RegistrationTest, ASessionThatIsOverBeginsAnew)
@@ -99,10 +100,7 @@ TEST_F(RegistrationTest, WhoIsRefusedPlaysOffline)
     server.spoil("ACCESS_TOKEN_INVALID");
     start(phone);
     client->goOnline();
-    for (int i = 0; i < 200; ++i) {
-        frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    playUntil([&] { return !errors.empty(); });
     EXPECT_EQ(errors, std::vector<std::string>{"ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID"});
     EXPECT_EQ(events + profile().mUid, "");
 
@@ -118,8 +116,7 @@ TEST_F(RegistrationTest, WhoIsRefusedPlaysOffline)
     server.spoil("ACCESS_TOKEN_INVALID");
     start(phone);
     client->goOnline();
-    while (errors.empty())
-        frame();
+    playUntil([&] { return !errors.empty(); });
     client->retryLastCall();
     settle();
     EXPECT_EQ(events, "GAME_INFO_RETURN ");
@@ -145,6 +142,43 @@ TEST_F(RegistrationTest, AnotherFacebookUserBeginsAnew)
     EXPECT_EQ(profile().getGold(), 50);
 }
 
+TEST_F(RegistrationTest, NoFaultAtAnyRequestHoldsTheStartUp)
+{
+    const auto prepare = [this](int who) {
+        LocalStorage& device = *devices.emplace_back(std::make_unique<LocalStorage>());
+        if (who > 0) // known to the server, and perhaps to the device
+            services.setRecord("known", Value::Record{{"PROFILE", Value::Record{{"VERSION_KEY", 4}, {"GOLD", 40}}}});
+        if (who > 0)
+            device.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("uid", "known");
+        if (who > 1)
+            device.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("GOLD", 30);
+        return &device;
+    };
+    for (const char* place : {"/v1/user/user", "/v1/game/mossbud1/user/", "/status/"})
+        for (const std::string& fault : StandInServer::faults())
+            for (int who = 0; who < 3; ++who) {
+                if (fault == "silent" || fault == "late") // those wait for the screen's patience, or the client's
+                    continue;
+                SCOPED_TRACE(place + std::string(": ") + fault + " for player " + std::to_string(who));
+                server.spoil(fault, place);
+                start(*prepare(who));
+                client->goOnline();
+                playUntil([&] { return !events.empty() || !errors.empty(); });
+                if (errors.empty())
+                    settle();
+                if (!errors.empty()) { // the pop-up leads past it
+                    client->goOffline();
+                    client->goOnline();
+                    settle();
+                }
+                EXPECT_FALSE(events.empty());
+                bool isAnswered = false;
+                client->getUids("facebook", {"1"}, GameServer::Answer([&](const Value&) { isAnswered = true; }));
+                settle();
+                EXPECT_TRUE(isAnswered);
+            }
+}
+
 TEST_F(RegistrationTest, SecretsStayWhereTheyBelong)
 {
     StandInServer other;
@@ -160,8 +194,7 @@ TEST_F(RegistrationTest, SecretsStayWhereTheyBelong)
     server.spoil("OUTOFDATE_CLIENT");
     profile().setGold(51, false);
     profile().writeClientData();
-    while (errors.empty())
-        frame();
+    playUntil([&] { return !errors.empty(); });
     ConfigFramework::DEBUG_PROFILE = ConfigFramework::DEBUG_LOGIN = false;
 
     for (const auto& request : other.requests())

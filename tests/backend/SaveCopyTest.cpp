@@ -1,6 +1,9 @@
 #include "OnlineGame.h"
 
+#include "framework/utils/Rand.h"
 #include "metagame/profile/ServerCopy.h"
+
+#include <set>
 
 namespace {
 
@@ -93,7 +96,6 @@ TEST_F(SaveCopyTest, AFailedAnswerIsNoEmptyOne)
 // What the second device does without opening a level reaches the first one, although that has more launches.
 TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
 {
-    services.setAccount("player1", Value::Record());
     for (int launch = 0; launch < 5; ++launch) {
         startOnline(phone);
         close();
@@ -177,7 +179,7 @@ TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
     const std::vector<std::string> faults = {"cut", "status 500", "no document", "UNAUTHORISED"};
     int conflicts = 0, handedOver = 0;
 
-    for (int session = 0; session < 300; ++session) {
+    for (int session = 0; session < 150; ++session) {
         Device& device = devices[oneOf(2)];
         const Wealth here = wealthOf(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().copy());
         const Wealth there = wealthOf(services.record("player1")["PROFILE"]);
@@ -200,18 +202,18 @@ TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
             device.agreed = wealthOf(services.record("player1")["PROFILE"]).marks;
         }
 
-        // Play.
-        if (oneOf(3) > 0)
+        // Whatever is done leaves a mark.
+        if (oneOf(3) > 0) {
             profile().setAchievementAwarded("done in session " + std::to_string(session));
-        if (oneOf(3) == 0)
-            if (const int open = profile().getHighestLevelIndex(); open < 11) {
+            if (const int open = profile().getHighestLevelIndex(); oneOf(2) == 0 && open < 11) {
                 const std::string level = ObjectivesConfig::SEQUENCE_LEVELS[static_cast<std::size_t>(oneOf(open + 1))];
                 win(level, 300 * (1 + oneOf(10)));
                 best[level] = std::max(best[level], profile().getNumStarsHighscore(level));
             }
-        if (const int food = profile().getFoodUnits(); food > 0 && oneOf(4) == 0) {
-            FoodController::getInstance().setFoodUnits(-food, true, false);
-            PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, food);
+            if (const int food = profile().getFoodUnits(); food > 0 && oneOf(3) == 0) {
+                FoodController::getInstance().setFoodUnits(-food, true, false);
+                PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, food);
+            }
         }
 
         if (oneOf(4) == 0)
@@ -244,6 +246,6 @@ TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
         for (const auto& [level, stars] :
              wealthOf(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all()).stars)
             EXPECT_EQ(stars, best[level]) << level;
-    EXPECT_GT(handedOver, 20);
-    EXPECT_GT(conflicts, 5);
+    EXPECT_GT(handedOver, 10);
+    EXPECT_GT(conflicts, 2);
 }

@@ -135,6 +135,7 @@ StandInServer::StandInServer(int port) : mServer(std::make_unique<httplib::Serve
                                        [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
     };
     mServer->Get(".*", serve).Post(".*", serve);
+    mServer->set_tcp_nodelay(true);
     mServer->set_keep_alive_max_count(1); // else its end waits for whoever is still connected
     mPort = port > 0 && mServer->bind_to_port("127.0.0.1", port) ? port : mServer->bind_to_any_port("127.0.0.1");
     if (mPort <= 0)

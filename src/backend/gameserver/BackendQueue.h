@@ -28,13 +28,12 @@ public:
     void call(Call call);
     // Takes the place of every other call of that operation: their answers never come.
     void callSingly(Call call);
-    bool isIdle() const { return !mCurrent; }
+    bool isIdle() const { return !mCurrent || mErrorState; } // no answer is on its way
 
     // After an error the failed call keeps its turn and all others wait, until it is sent again or everything is
     // forgotten.
     Callback<const ErrorInfo&> onError;
     void dispatchError(const Value& screenDefOrId, const std::string& errorText = {}, const std::string& detail = {});
-    bool isInErrorState() const { return mErrorState; }
     void retryLastCall();
     void clear(); // the cookie too
 

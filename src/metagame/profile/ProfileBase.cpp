@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
@@ -15,6 +16,11 @@
 #include <algorithm>
 
 namespace {
+
+// By the time when it was saved.
+std::string nameOf(const Value& copy) { return numberText(copy["saveTimestamp"].number()); }
+
+bool has(const std::vector<std::string>& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
 
 // Whether the server has it: nothing arrives when it couldn't be reached.
 bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("error_message"); }
@@ -53,8 +59,8 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"location", mLocation, ""},
         {"NUM_SESSIONS_KEY", mNumSessions, 0},
         {"uidIsName", mUidIsName, false, SavedField::OfDevice},
-        {"serverSaveTimestamp", mServerSaveTimestamp, -1, SavedField::OfDevice},
-        {"serverSaveState", mServerSaveState, "", SavedField::OfDevice},
+        {"COPIES_KEY", mCopies, {}},
+        {"copiedState", mCopiedState, "", SavedField::OfDevice},
     };
 }
 
@@ -174,26 +180,44 @@ void ProfileBase::pushPrivateDataToServer()
     if (!mCanPushDataToServer)
         return;
     mDirtyClientData = false;
-    if (!hasChangedSinceServerCopy()) // an idle device must not replace what another one has sent meanwhile
+    if (!mServerLacksCopy && !hasChangedSinceCopy()) // an idle device must not replace what another one has sent
         return;
-    const auto state = std::make_shared<std::string>();
-    const auto content = [this, state, alive = weak_from_this()]() -> Value {
+    const auto content = [this, alive = weak_from_this()]() -> Value {
         const Ref<Object> self = alive.lock();
-        if (!self || !mCanPushDataToServer) // blocked while the request waited
+        if (!self)
             return {};
-        Value save = mClientSaveData.all().copy();
-        *state = fingerprint(save);
-        keepServerCopy(save["saveTimestamp"].number(), mServerSaveState);
+        if (!mCanPushDataToServer) { // blocked while the request waited
+            mDirtyClientData = true;
+            return {};
+        }
+        Value save = makeCopy();
         save.set("fbAccessToken", mFBAccessToken); // the player's other devices take it from there
         return Value::Record{{"PROFILE", save}};
     };
-    const auto onAnswer = [this, state](const Value& answer) {
-        if (isDelivered(answer))
-            keepServerCopy(mServerSaveTimestamp, *state);
-        else
-            mDirtyClientData = true;
+    const auto onAnswer = [this](const Value& answer) {
+        mServerLacksCopy = !isDelivered(answer);
+        mDirtyClientData |= mServerLacksCopy;
     };
     GameServer::getInstance().pushUserInfoToServer(content, false, {this, onAnswer});
+}
+
+Value ProfileBase::makeCopy()
+{
+    goOnFrom(mClientSaveData.all());
+    mClientSaveData.put("COPIES_KEY", Saved::write(mCopies));
+    mClientSaveData.flushSoon();
+    mCopiedState = fingerprint(mClientSaveData.all());
+    writeAccount();
+    return mClientSaveData.all().copy();
+}
+
+void ProfileBase::goOnFrom(const Value& copy)
+{
+    constexpr std::size_t MOST_NAMES = 64;
+    std::erase(mCopies, nameOf(copy));
+    mCopies.push_back(nameOf(copy));
+    if (mCopies.size() > MOST_NAMES)
+        mCopies.erase(mCopies.begin());
 }
 
 void ProfileBase::pushPublicDataToServer()
@@ -239,33 +263,34 @@ void ProfileBase::updateClientFromServer(const Value& copy)
             if (key != "fbAccessToken")
                 mClientSaveData.put(key, value.copy());
     mClientSaveData.put("uid", uid);
+    if (!copy.has("COPIES_KEY"))
+        mClientSaveData.put("COPIES_KEY", Value::List{nameOf(copy)});
     readClientData();
     writeClientData(false);
-    mDirtyClientData = false;
-    keepServerCopy(copy["saveTimestamp"].number(), fingerprint(mClientSaveData.all()));
+    mDirtyClientData = mServerLacksCopy = false;
+    mCopiedState = fingerprint(mClientSaveData.all());
+    writeAccount();
 }
 
 void ProfileBase::updateServerDataFromClient()
 {
+    mServerLacksCopy = true;
     writeClientData();
     pushPublicDataToServer();
 }
 
 std::string ProfileBase::fingerprint(const Value& save) const { return sha256(writeJson(save)); }
 
-bool ProfileBase::isKnownServerCopy(const Value& copy) const
-{
-    return hasKnownServerCopy() && copy["saveTimestamp"].number() == mServerSaveTimestamp;
-}
+bool ProfileBase::hasGoneOnFrom(const Value& copy) const { return has(mCopies, nameOf(copy)); }
 
-void ProfileBase::keepServerCopy(double saveTimestamp, std::string state)
-{
-    mServerSaveTimestamp = saveTimestamp;
-    mServerSaveState = std::move(state);
-    writeAccount();
-}
+bool ProfileBase::isLatestCopy(const Value& copy) const { return !mCopies.empty() && mCopies.back() == nameOf(copy); }
 
-void ProfileBase::forgetServerCopy() { keepServerCopy(-1, ""); }
+bool ProfileBase::isContinuedBy(const Value& copy) const
+{
+    std::vector<std::string> names;
+    Saved::read(copy["COPIES_KEY"], names);
+    return !mCopies.empty() && has(names, mCopies.back());
+}
 
 void ProfileBase::setServerUid(std::string uid)
 {

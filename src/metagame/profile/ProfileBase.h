@@ -118,17 +118,18 @@ protected:
     void pushPublicDataToServer();
     void updateClientFromServer(const Value& copy);
     void updateServerDataFromClient();
-    // Whether this is the copy that the device sent or took last, and whether the player has gone on from it here.
-    bool isKnownServerCopy(const Value& copy) const;
-    bool hasKnownServerCopy() const { return mServerSaveTimestamp >= 0; }
-    bool hasChangedSinceServerCopy() const { return mServerSaveState != fingerprint(mClientSaveData.all()); }
-    void forgetServerCopy();
+    // How the copy and this save come from one another. Apart from it, both may have been changed.
+    void goOnFrom(const Value& copy);            // the copy is known, and this save takes its place
+    bool hasGoneOnFrom(const Value& copy) const; // the copy is what was here once
+    bool isContinuedBy(const Value& copy) const; // another device has gone on from what is here, or was sent from here
+    bool isLatestCopy(const Value& copy) const;  // neither has gone on, unless the player has changed something here
+    bool hasChangedSinceCopy() const { return mCopiedState != fingerprint(mClientSaveData.all()); }
 
 private:
     SavedFields savedFields();
     void readField(const SavedField& field, const Value& save);
     void writeAccount(); // what is kept apart from the save
-    void keepServerCopy(double saveTimestamp, std::string state);
+    Value makeCopy();    // for the server
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
 
@@ -149,6 +150,9 @@ private:
     Value mPrivateServerData;
     Value mPublicServerData;
     bool mUidIsName = false;
-    double mServerSaveTimestamp = -1; // of the copy that the device sent or took last
-    std::string mServerSaveState;     // the fingerprint of the latest one that both have had
+    // Which copies this save has gone through at the server, by their times: the latest was sent from here or taken
+    // last.
+    std::vector<std::string> mCopies;
+    std::string mCopiedState;      // the latest one's fingerprint
+    bool mServerLacksCopy = false; // or so it seems: no answer came
 };

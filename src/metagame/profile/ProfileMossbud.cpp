@@ -119,22 +119,23 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
     const bool serverWins = isServerAhead(copy, server);
     if (serverWins)
         updateClientFromServer(copy);
-    else if (!isKnownServerCopy(copy))
-        forgetServerCopy(); // the device's takes its place, even if nobody has played here
     const bool tookResults = ServerCopy::takeBetterResults(*this, serverWins ? device : server);
-    if (tookResults || (!serverWins && hasChangedSinceServerCopy()))
+    const bool serverLacksSome = !serverWins && (!isLatestCopy(copy) || hasChangedSinceCopy());
+    if (serverLacksSome)
+        goOnFrom(copy);
+    if (serverLacksSome || tookResults)
         updateServerDataFromClient();
     return serverWins || tookResults;
 }
 
-// The road decides first. Then whoever has changed the copy that both know, and only then who has played more.
+// The road decides first. Then whoever has gone on from what the other one has, and only then who has played more.
 bool ProfileMossbud::isServerAhead(const Value& copy, const GameSave& server) const
 {
     if (const int lead = ServerCopy::compareLevels(getSave(), server))
         return lead < 0;
-    if (isKnownServerCopy(copy))
+    if (hasGoneOnFrom(copy))
         return false;
-    if (hasKnownServerCopy() && !hasChangedSinceServerCopy())
+    if (isContinuedBy(copy) && !hasChangedSinceCopy())
         return true;
     const double launches = copy["launches"].number(mNumLaunches);
     return launches == mNumLaunches ? copy["saveTimestamp"].number() > mSaveTimestamp : launches > mNumLaunches;
