@@ -1,6 +1,7 @@
 // Puts the game together on the machine that it is given, and takes it from the first frame to the first screen.
 #pragma once
 
+#include "app/Switches.h"
 #include "platform/HostDevice.h"
 #include "platform/HttpClient.h"
 #include "platform/LocalStorage.h"
@@ -26,7 +27,9 @@ public:
         SoundDevice& sound;
         std::filesystem::path assets; // empty: everything has a stand-in
         Splash splash;
-        NativeExtensions extensions = {}; // a desktop has none
+        Switches switches{};
+        Callback<const std::string&> giveUp{}; // tells the player without the game's own means, and ends it
+        NativeExtensions extensions{}; // a desktop has none
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;

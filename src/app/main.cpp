@@ -1,4 +1,5 @@
 #include "app/Mossbud.h"
+#include "app/tables/RemoteConfigs.h"
 #include "base/Log.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/Files.h"
@@ -25,8 +26,14 @@ int giveUp(const std::string& reason)
 
 } // namespace
 
-int main(int, char**)
+int main(int count, char** arguments)
 {
+    RemoteConfigs::registerAll(); // the switches name settings
+    Switches switches;
+    if (const std::string problem = switches.read({arguments + 1, arguments + count}); !problem.empty()) {
+        trace(problem);
+        return 2;
+    }
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
     if (assets.empty())
@@ -42,8 +49,12 @@ int main(int, char**)
     if (!window)
         return giveUp("There is no display to show the game on.");
     const auto sound = SoundDevice::open(window->clock());
-    const auto game =
-        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash)});
+    const Callback<const std::string&> endGame = [&window](const std::string& reason) {
+        giveUp(reason);
+        window->close();
+    };
+    const auto game = create<Mossbud>(
+        Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), switches, endGame});
     window->run();
     game->sendLast();
     game->dispose();

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 
 namespace {
 
@@ -27,7 +28,7 @@ public:
     bool start_object(std::size_t) override { return open(Value::Record()); }
     bool key(string_t& name) override
     {
-        mKeys.back() = std::move(name);
+        mOpen.back().key = std::move(name);
         return true;
     }
     bool end_object() override { return close(); }
@@ -43,15 +44,30 @@ public:
     }
 
 private:
+    struct Open {
+        Value value;
+        std::string key;                                     // the latest
+        std::unordered_map<std::string, std::size_t> places; // of all keys: objects may have 100,000
+    };
+
     bool add(Value value)
     {
         if (mOpen.empty())
             root = std::move(value);
-        else if (Value::List* list = mOpen.back().list())
+        else if (Value::List* list = mOpen.back().value.list())
             list->push_back(std::move(value));
         else
-            mOpen.back().set(mKeys.back(), std::move(value));
+            addMember(mOpen.back(), std::move(value));
         return true;
+    }
+    static void addMember(Open& object, Value value)
+    {
+        Value::Record& members = *object.value.record();
+        const auto [place, isNew] = object.places.try_emplace(object.key, members.size());
+        if (isNew)
+            members.emplace_back(std::move(object.key), std::move(value));
+        else
+            members[place->second].second = std::move(value); // the last one counts
     }
     bool open(Value value)
     {
@@ -60,19 +76,16 @@ private:
             return false;
         }
         add(value);
-        mOpen.push_back(std::move(value));
-        mKeys.emplace_back();
+        mOpen.push_back({std::move(value), {}, {}});
         return true;
     }
     bool close()
     {
         mOpen.pop_back();
-        mKeys.pop_back();
         return true;
     }
 
-    std::vector<Value> mOpen;
-    std::vector<std::string> mKeys;
+    std::vector<Open> mOpen;
 };
 
 std::string placeText(std::string_view text, std::size_t position)

@@ -1,8 +1,11 @@
 #include "base/Text.h"
 
+#include <glib.h>
+
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <memory>
 
 std::string numberText(double value)
 {
@@ -47,6 +50,21 @@ std::string lowerCase(std::string_view text)
         if (each >= 'A' && each <= 'Z')
             each = static_cast<char>(each - 'A' + 'a');
     return lower;
+}
+
+std::string searchForm(std::string_view text)
+{
+    using Held = std::unique_ptr<char, decltype(&g_free)>;
+    const std::string valid = utf8(utf32(text)); // the next would stop at anything else
+    const Held apart(g_utf8_normalize(valid.data(), static_cast<gssize>(valid.size()), G_NORMALIZE_ALL), g_free);
+    const Held folded(g_utf8_casefold(apart.get(), -1), g_free);
+    std::u32string letters = utf32(folded.get());
+    std::erase_if(letters, [](char32_t each) { return each >= 0x300 && each <= 0x36F; }); // accents stand alone now
+    constexpr std::u32string_view STROKED = U"łøđħŧı", PLAIN = U"lodhti";
+    for (char32_t& each : letters)
+        if (const auto at = STROKED.find(each); at != STROKED.npos)
+            each = PLAIN[at];
+    return utf8(letters);
 }
 
 std::u32string utf32(std::string_view text)

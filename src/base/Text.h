@@ -16,6 +16,9 @@ std::string lowerCase(std::string_view text);
 // As a part of an address or a field of a form: nothing in it parts anything any more.
 std::string percentEncoded(std::string_view text);
 
+// What a search compares: the same for capitals and small letters of every script, with accents and without.
+std::string searchForm(std::string_view text);
+
 // The characters of a UTF-8 text and back. What is no character becomes U+FFFD.
 std::u32string utf32(std::string_view text);
 std::string utf8(std::u32string_view characters);

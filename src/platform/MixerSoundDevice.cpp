@@ -19,15 +19,19 @@ void fillChannel(int, void* stream, int bytes, void* channel)
     static_cast<SoundChannel*>(channel)->fill(toSamples(stream, bytes));
 }
 
-// Many sounds at once add up to more than the device can play. Straight below the knee, then ever flatter towards
-// the ceiling: it gets dense, not harsh.
-void limitMix(void*, Uint8* stream, int bytes)
+// The game plays its sounds at half their volume; here they get as loud as those of other games. Many at once add up to
+// more than the device can play. Straight below the knee, then ever flatter towards the ceiling: it gets dense, not
+// harsh.
+void masterMix(void*, Uint8* stream, int bytes)
 {
-    constexpr float CEILING = .97f;
+    constexpr float GAIN = 1.6f;
+    constexpr float CEILING = .88f; // -1.1 dB: what plays it may overshoot
     constexpr float KNEE = .6f * CEILING;
-    for (float& sample : toSamples(stream, bytes))
+    for (float& sample : toSamples(stream, bytes)) {
+        sample *= GAIN;
         if (const float size = std::abs(sample); size > KNEE)
             sample = std::copysign(KNEE + (CEILING - KNEE) * std::tanh((size - KNEE) / (CEILING - KNEE)), sample);
+    }
 }
 
 } // namespace
@@ -48,7 +52,7 @@ MixerSoundDevice::MixerSoundDevice()
     if (!mOpen)
         return;
     Mix_AllocateChannels(static_cast<int>(mChannels.size()));
-    Mix_SetPostMix(limitMix, nullptr);
+    Mix_SetPostMix(masterMix, nullptr);
 }
 
 MixerSoundDevice::~MixerSoundDevice()

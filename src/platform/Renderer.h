@@ -32,6 +32,10 @@ class GpuTexture : public std::enable_shared_from_this<GpuTexture> {
 public:
     virtual ~GpuTexture() = default;
     int width = 0, height = 0; // pixels
+
+    // The same at half its size, made when it is first wanted: what is drawn far below its own size loses pixels, and
+    // its outlines get jagged. None where it can't be made.
+    virtual GpuTexture* half() { return nullptr; }
 };
 
 class Renderer {

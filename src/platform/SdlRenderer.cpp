@@ -48,14 +48,19 @@ public:
             mPixels = mSource().value_or(Pixels());
         if (mPixels.colors.empty() || mPixels.width != width || mPixels.height != height)
             return false; // the source may have another picture by now
-        texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, mPixels.width,
-                                    mPixels.height);
-        if (texture) {
-            SDL_SetTextureBlendMode(texture, blendMode());
-            SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-        }
+        open(renderer, SDL_TEXTUREACCESS_STATIC);
         mRowsDone = 0;
         return texture != nullptr;
+    }
+    GpuTexture* half() override
+    {
+        if (!texture)
+            return nullptr;
+        if (!mHalf)
+            mHalf = std::make_shared<SdlTexture>(mAll, Pixels{(width + 1) / 2, (height + 1) / 2, {}}, Source());
+        if (!mHalf->texture) // new, or lost with the graphics device
+            mHalf->shrink(*this);
+        return mHalf->texture ? mHalf.get() : nullptr;
     }
     bool isWhole() const { return !texture || mRowsDone == height; }
     void uploadPart()
@@ -78,7 +83,32 @@ public:
     SDL_Texture* texture = nullptr;
 
 private:
+    void open(SDL_Renderer* renderer, SDL_TextureAccess access)
+    {
+        mRenderer = renderer;
+        texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
+        if (texture) {
+            SDL_SetTextureBlendMode(texture, blendMode());
+            SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        }
+    }
+    // Drawn at half the size, every pixel is the middle of four.
+    void shrink(SdlTexture& whole)
+    {
+        while (!whole.isWhole())
+            whole.uploadPart();
+        open(whole.mRenderer, SDL_TEXTUREACCESS_TARGET);
+        mRowsDone = height;
+        SDL_SetTextureBlendMode(whole.texture, SDL_BLENDMODE_NONE);
+        if (texture && SDL_SetRenderTarget(mRenderer, texture) == 0)
+            SDL_RenderCopy(mRenderer, whole.texture, nullptr, nullptr);
+        SDL_SetRenderTarget(mRenderer, nullptr);
+        SDL_SetTextureBlendMode(whole.texture, blendMode());
+    }
+
     Ref<std::vector<SdlTexture*>> mAll;
+    SDL_Renderer* mRenderer = nullptr;
+    Ref<SdlTexture> mHalf;
     Pixels mPixels;
     int mRowsDone = 0;
     Source mSource;

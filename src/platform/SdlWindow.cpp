@@ -138,6 +138,7 @@ void SdlWindow::passOn(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         return passOn(event.window);
     case SDL_RENDER_DEVICE_RESET:
+    case SDL_RENDER_TARGETS_RESET: // halved pictures are gone
         return restoreContext();
     case SDL_KEYDOWN:
     case SDL_KEYUP:

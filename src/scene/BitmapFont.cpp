@@ -1,6 +1,8 @@
 #include "scene/BitmapFont.h"
 
 #include "base/Text.h"
+#include "scene/BorrowedGlyphs.h"
+#include "scene/Scripts.h"
 
 #include <pugixml.hpp>
 
@@ -16,6 +18,9 @@ std::map<std::string, Ref<BitmapFont>, std::less<>>& registry()
     return fonts;
 }
 int sRevision = 0;
+std::unique_ptr<BorrowedGlyphs> sBorrowed;
+
+constexpr double ROUNDING = 1e-6;
 
 std::uint64_t pairOf(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
 bool isBlank(char32_t character) { return character == U' ' || character == U'\t' || character == 0xA0; }
@@ -42,6 +47,11 @@ constexpr std::array LIKENESSES = std::to_array<Likeness>({
 
 } // namespace
 
+struct BitmapFont::Sign {
+    char32_t character; // the first, where several are drawn together
+    const Glyph* glyph; // none for a new line
+};
+
 struct BitmapFont::Line {
     std::vector<Placed> glyphs; // at the native size
     double width = 0;
@@ -60,7 +70,10 @@ Ref<BitmapFont> BitmapFont::read(const Ref<Texture>& page, std::string_view desc
         return nullptr;
     }
     const auto font = create<BitmapFont>();
+    font->mScale = scale;
     font->mSize = size / scale;
+    font->mOutline = root.child("info").attribute("outline").as_double() / scale;
+    font->mDrop = root.child("info").attribute("drop").as_double() / scale;
     font->mLineHeight = common.attribute("lineHeight").as_double(size) / scale;
     font->mBaseline = common.attribute("base").as_double(size) / scale;
     font->mPicture = page ? page->sharedPicture() : nullptr;
@@ -97,7 +110,18 @@ Ref<BitmapFont> BitmapFont::named(std::string_view name)
     return found == registry().end() ? nullptr : found->second;
 }
 
-int BitmapFont::registryRevision() { return sRevision; }
+int BitmapFont::registryRevision()
+{
+    if (sBorrowed && sBorrowed->collect())
+        ++sRevision;
+    return sRevision;
+}
+
+void BitmapFont::borrowFromDevice(Renderer* renderer)
+{
+    sBorrowed = renderer ? std::make_unique<BorrowedGlyphs>(*renderer) : nullptr;
+    ++sRevision;
+}
 
 const BitmapFont::Glyph* BitmapFont::glyph(char32_t character) const
 {
@@ -107,15 +131,43 @@ const BitmapFont::Glyph* BitmapFont::glyph(char32_t character) const
     };
     if (const Glyph* exact = find(character))
         return exact;
-    const bool takesNoRoom = character < U' ' || (character >= 0x200B && character <= 0x200F)
-        || (character >= 0xFE00 && character <= 0xFE0F) || (character >= 0x300 && character <= 0x36F);
-    if (takesNoRoom && character != U'\t')
-        return nullptr;
     for (const Likeness& each : LIKENESSES)
         if (each.characters.find(character) != each.characters.npos)
             if (const Glyph* like = find(each.like))
                 return like;
-    return find(U'?');
+    return nullptr;
+}
+
+std::vector<BitmapFont::Sign> BitmapFont::findSigns(const std::u32string& text, bool& waits) const
+{
+    const BorrowedGlyphs::Look look{{mSize * mScale, mOutline * mScale, mDrop * mScale}, mBaseline * mScale, mScale};
+    std::vector<Sign> signs;
+    signs.reserve(text.size());
+    for (std::size_t at = 0, next = 0; at < text.size(); at = next) {
+        const char32_t character = text[at];
+        next = at + 1;
+        if (character == U'\n') {
+            signs.push_back({character, nullptr});
+            continue;
+        }
+        const Glyph* glyph = this->glyph(character);
+        if (!glyph && Scripts::takesNoRoom(character))
+            continue;
+        if (!glyph && sBorrowed) {
+            next = Scripts::endOfSign(text, at);
+            const BorrowedGlyphs::Answer answer =
+                sBorrowed->find(look, std::u32string_view(text).substr(at, next - at));
+            waits |= !answer.isDrawn;
+            glyph = answer.glyph;
+            if (!answer.isDrawn)
+                continue;
+        }
+        if (!glyph)
+            glyph = this->glyph(U'?');
+        if (glyph)
+            signs.push_back({character, glyph});
+    }
+    return signs;
 }
 
 double BitmapFont::kerning(char32_t first, char32_t second) const
@@ -127,7 +179,7 @@ double BitmapFont::kerning(char32_t first, char32_t second) const
 }
 
 // Blanks at a line's end take no room, so that centred lines stand in the middle.
-std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::u32string& text, double width, bool wrap,
+std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::vector<Sign>& signs, double width, bool wrap,
                                                      bool& wordBroken) const
 {
     std::vector<Line> lines(1);
@@ -141,14 +193,11 @@ std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::u32string& text,
         afterBlank = 0;
         previous = 0;
     };
-    for (const char32_t character : text) {
-        if (character == U'\n') {
+    for (const auto& [character, glyph] : signs) {
+        if (!glyph) {
             breakLine();
             continue;
         }
-        const Glyph* glyph = this->glyph(character);
-        if (!glyph)
-            continue;
         pen += kerning(previous, character);
         previous = character;
         if (isBlank(character)) {
@@ -159,7 +208,6 @@ std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::u32string& text,
             afterBlank = lines.back().glyphs.size();
             continue;
         }
-        constexpr double ROUNDING = 1e-6;
         if (wrap && pen + glyph->advance > width + ROUNDING && !lines.back().glyphs.empty()) {
             // The word that has begun moves to the next line; one that fills the whole line breaks here.
             std::vector<Placed> moved;
@@ -180,43 +228,99 @@ std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::u32string& text,
         lines.back().glyphs.push_back({glyph, pen, 0});
         pen += glyph->advance;
         lines.back().width = pen;
+        if (Scripts::needsNoBlanks(character)) {
+            afterBlank = lines.back().glyphs.size();
+            widthBeforeBlank = pen;
+        }
     }
     return lines;
 }
 
+// What is lost, below the last line or at a line's end, leaves "…" behind.
+void BitmapFont::cut(std::vector<Line>& lines, std::size_t most, double width) const
+{
+    const Glyph* dots = glyph(U'…');
+    const auto end = [](const Line& line) {
+        return line.glyphs.empty() ? 0 : line.glyphs.back().x + line.glyphs.back().glyph->advance;
+    };
+    const auto shorten = [&](Line& line) {
+        const double room = width - (dots ? dots->advance : 0);
+        while (!line.glyphs.empty() && (line.glyphs.back().glyph->area.isEmpty() || end(line) > room))
+            line.glyphs.pop_back();
+        if (dots)
+            line.glyphs.push_back({dots, end(line), 0});
+        line.width = end(line);
+    };
+    const bool linesLost = lines.size() > most;
+    lines.resize(std::min(lines.size(), most));
+    for (Line& line : lines)
+        if (line.width > width + ROUNDING || (linesLost && &line == &lines.back()))
+            shorten(line);
+}
+
+// Words of a script that is written to the left follow one another that way, and so do the dots after them.
+void BitmapFont::turnToTheLeft(std::vector<Placed>& glyphs) const
+{
+    const Glyph* dots = glyph(U'…');
+    const auto right = [](const Placed& each) { return each.x + each.glyph->advance; };
+    for (auto first = glyphs.begin(); first != glyphs.end(); ++first) {
+        if (!first->glyph->toTheLeft)
+            continue;
+        auto last = first;
+        for (auto each = first; each != glyphs.end(); ++each)
+            if (each->glyph->toTheLeft || each->glyph == dots)
+                last = each;
+            else if (!each->glyph->area.isEmpty())
+                break;
+        const double sides = first->x + right(*last);
+        for (; first != last; ++first)
+            first->x = sides - right(*first);
+        last->x = sides - right(*last);
+    }
+}
+
 BitmapFont::Layout BitmapFont::arrange(std::string_view text, double width, double height, const Format& format) const
 {
-    const std::u32string characters = utf32(text);
+    Layout layout;
+    const std::vector<Sign> signs = findSigns(utf32(text), layout.waits);
     const double wanted = format.size > 0 ? format.size / mSize : 1;
     std::vector<Line> lines;
     double scale = wanted, widest = 0, lineStep = 0, tall = 0;
     const auto fits = [&](double tried) {
         scale = tried;
         bool wordBroken = false;
-        lines = breakLines(characters, width / scale, format.wrap && std::isfinite(width), wordBroken);
+        lines = breakLines(signs, width / scale, format.wrap && std::isfinite(width), wordBroken);
         widest = std::ranges::max(lines, {}, &Line::width).width * scale;
         lineStep = mLineHeight * scale + format.leading;
         tall = static_cast<double>(lines.size()) * lineStep - format.leading;
-        constexpr double ROUNDING = 1e-6;
-        return !wordBroken && widest <= width + ROUNDING && tall <= height + ROUNDING;
+        const bool tooMany = format.maxLines > 0 && lines.size() > static_cast<std::size_t>(format.maxLines);
+        return !wordBroken && !tooMany && widest <= width + ROUNDING && tall <= height + ROUNDING;
     };
-    if (!fits(wanted) && format.autoScale) {
-        double small = 0, large = wanted;
+    const double least = format.leastScale * wanted;
+    bool isWhole = fits(wanted);
+    if (!isWhole && format.autoScale && (least <= 0 || fits(least))) {
+        double small = least, large = wanted;
         for (int halvings = 0; halvings < 7; ++halvings)
             (fits((small + large) / 2) ? small : large) = (small + large) / 2;
-        fits(small > 0 ? small : large);
+        isWhole = fits(small > 0 ? small : large);
+    }
+    if (!isWhole && format.maxLines > 0) {
+        const double seen = std::clamp((height + format.leading + ROUNDING) / lineStep, 1.0, double(format.maxLines));
+        cut(lines, static_cast<std::size_t>(seen), width / scale);
+        widest = std::ranges::max(lines, {}, &Line::width).width * scale;
+        tall = static_cast<double>(lines.size()) * lineStep - format.leading;
     }
 
     const auto offset = [](double room, int align) { return std::isfinite(room) ? room * align / 2 : 0; };
-    Layout layout;
     layout.scale = scale;
-    layout.lines = characters.empty() ? 0 : static_cast<int>(lines.size());
+    layout.lines = signs.empty() ? 0 : static_cast<int>(lines.size());
     const double top = offset(height - tall, static_cast<int>(format.vAlign));
     // Where nothing bounds the width, the lines are aligned to the widest.
     const double box = std::isfinite(width) ? width : widest;
-    layout.bounds = {offset(box - widest, static_cast<int>(format.hAlign)), top, widest, characters.empty() ? 0 : tall};
+    layout.bounds = {offset(box - widest, static_cast<int>(format.hAlign)), top, widest, signs.empty() ? 0 : tall};
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const double left = offset(box - lines[i].width * scale, static_cast<int>(format.hAlign));
+        turnToTheLeft(lines[i].glyphs);
         for (const Placed& each : lines[i].glyphs)
             if (!each.glyph->area.isEmpty())
                 layout.glyphs.push_back({each.glyph, left + each.x * scale, top + static_cast<double>(i) * lineStep});

@@ -118,23 +118,21 @@ bool Container::contains(const DisplayObject* object) const
 
 DisplayObject* Container::hitTest(Point point)
 {
-    if (!visible || !touchable || (clip && !clip->contains(point)))
+    if (!visible || !touchable)
         return nullptr;
-    for (auto child = mChildren.rbegin(); child != mChildren.rend(); ++child)
-        if (const DisplayObject& each = **child; each.visible && each.touchable && each.scaleX != 0 && each.scaleY != 0)
-            if (DisplayObject* hit = (*child)->hitTest(each.matrix().inverted().apply(point)))
+    for (auto child = mChildren.rbegin(); child != mChildren.rend(); ++child) {
+        DisplayObject& each = **child;
+        if (!each.visible || !each.touchable || each.scaleX == 0 || each.scaleY == 0)
+            continue;
+        const Point inner = each.matrix().inverted().apply(point);
+        if (!each.clip || each.clip->contains(inner))
+            if (DisplayObject* hit = each.hitTest(inner))
                 return hit;
+    }
     return nullptr;
 }
 
 Rectangle Container::area(const Matrix& matrix) const
-{
-    if (clip)
-        return matrix.apply(areaOfChildren(Matrix()).intersection(*clip));
-    return areaOfChildren(matrix);
-}
-
-Rectangle Container::areaOfChildren(const Matrix& matrix) const
 {
     std::optional<Rectangle> all;
     for (const Ref<DisplayObject>& child : mChildren) {
@@ -158,8 +156,6 @@ void Container::flatten()
 
 void Container::render(Painter& painter)
 {
-    if (clip && !painter.clipTo(*clip))
-        return;
     if (mFlat)
         return painter.draw(*mFlat);
     for (const Ref<DisplayObject>& child : mChildren)

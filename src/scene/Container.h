@@ -30,9 +30,6 @@ public:
     bool contains(const DisplayObject* object) const; // itself, its children and theirs
     const std::vector<Ref<DisplayObject>>& children() const { return mChildren; }
 
-    // In own units: what lies outside is neither seen nor touched, nor measured. Drawn upright, also when turned.
-    std::optional<Rectangle> clip;
-
     // Keeps the picture of all it holds as it is now: drawn at once, and blind to later changes below this object
     // until it is unflattened. Touches meet the objects as ever.
     void flatten();
@@ -54,7 +51,6 @@ protected:
 
 private:
     void insert(const Ref<DisplayObject>& child, int index);
-    Rectangle areaOfChildren(const Matrix& matrix) const;
 
     std::vector<Ref<DisplayObject>> mChildren;
     Ref<const Drawing> mFlat;

@@ -73,6 +73,7 @@ void DisplayObject::draw(Painter& painter)
 {
     if (!visible || alpha <= 0 || scaleX == 0 || scaleY == 0)
         return;
+    UncaughtErrors::guard([this] { prepare(); });
     const Painter::State outer = painter.state();
     Painter::State& state = painter.state();
     state.matrix = state.matrix * matrix();
@@ -84,6 +85,8 @@ void DisplayObject::draw(Painter& painter)
         state.red *= left, state.green *= left, state.blue *= left;
     }
     UncaughtErrors::guard([&] {
+        if (clip && !painter.clipTo(*clip))
+            return;
         render(painter);
         if (brightness > 0) { // its own light once more on top
             painter.state().blend = Blend::Add;

@@ -23,6 +23,9 @@ public:
     bool touchable = true;      // else touches go through it and all it holds
     bool handCursor = false;    // the mouse shows a hand over it and all it holds
     std::optional<Blend> blend; // none: that of its parent
+    // In own units: what lies outside is neither seen nor touched, though it counts for the size. Drawn upright, also
+    // when turned.
+    std::optional<Rectangle> clip;
 
     // Size in the parent's units; setting it scales the object.
     virtual double width() const;
@@ -57,6 +60,7 @@ public:
     HAS_FIELDS(DisplayObject)
 
 protected:
+    virtual void prepare() {}                  // right before it is drawn
     virtual void render(Painter& painter) = 0; // in own units
     void onDispose() override;
     EventDispatcher* eventParent() const override;

@@ -7,6 +7,21 @@ namespace {
 
 std::uint8_t channel(double value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0, 1.0) * 255 + 0.5); }
 
+// Between two pixels of the target lie no more than this many of the picture.
+GpuTexture* fitting(GpuTexture* picture, const Rectangle& uv, const Rectangle& where, const Matrix& matrix)
+{
+    constexpr double MOST = 2.4;
+    const double across = std::sqrt(matrix.a * matrix.a + matrix.b * matrix.b) * where.width * MOST;
+    const double down = std::sqrt(matrix.c * matrix.c + matrix.d * matrix.d) * where.height * MOST;
+    while (picture && uv.width * picture->width > across && uv.height * picture->height > down) {
+        GpuTexture* half = picture->half();
+        if (!half)
+            break;
+        picture = half;
+    }
+    return picture;
+}
+
 bool meets(const Rectangle& area, const PixelArea& clip)
 {
     return area.x < clip.x + clip.width && area.right() > clip.x && area.y < clip.y + clip.height
@@ -57,7 +72,7 @@ void Painter::drawRectangle(const Rectangle& where, GpuTexture* picture, const R
 {
     if (mState.clip && !meets(mState.matrix.apply(where), *mState.clip))
         return;
-    use(picture);
+    use(fitting(picture, uv, where, mState.matrix));
     const int first = static_cast<int>(mVertices.size());
     const Vertex corner = vertex({where.x, where.y}, {uv.x, uv.y}, color, 1);
     mVertices.resize(mVertices.size() + 4, corner);

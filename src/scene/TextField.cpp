@@ -32,6 +32,14 @@ void TextField::setFont(Ref<BitmapFont> font)
     mArranged = false;
 }
 
+void TextField::setFit(int maxLines, double leastScale)
+{
+    setWrap(maxLines > 1);
+    setAutoScale(true);
+    change(mFormat.maxLines, maxLines);
+    change(mFormat.leastScale, leastScale);
+}
+
 Ref<BitmapFont> TextField::font() const { return mOwnFont ? mOwnFont : BitmapFont::named(mFontName); }
 
 const BitmapFont::Layout& TextField::layout() const
@@ -72,6 +80,7 @@ void TextField::render(Painter& painter)
         const Rectangle& area = each.glyph->area;
         painter.drawRectangle({each.x + area.x * layout.scale, each.y + area.y * layout.scale,
                                area.width * layout.scale, area.height * layout.scale},
-                              mFont->picture(), each.glyph->uv, color);
+                              each.glyph->borrowed ? each.glyph->borrowed.get() : mFont->picture(), each.glyph->uv,
+                              each.glyph->hasColors ? 0xFFFFFF : color);
     }
 }

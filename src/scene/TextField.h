@@ -28,11 +28,16 @@ public:
     void setWrap(bool wrap) { change(mFormat.wrap, wrap); }
     void setLeading(double leading) { change(mFormat.leading, leading); }
     void setAutoScale(bool autoScale) { change(mFormat.autoScale, autoScale); } // shrinks the text to the box
-    void setAutoSize(AutoSize autoSize) { change(mAutoSize, autoSize); }        // fits the box to the text
+    // Into the box in up to so many lines: what is too long gets smaller, down to this share of its size, and then ends
+    // in "…".
+    void setFit(int maxLines, double leastScale = LEAST_SCALE);
+    static constexpr double LEAST_SCALE = 0.7;
+    void setAutoSize(AutoSize autoSize) { change(mAutoSize, autoSize); } // fits the box to the text
     const BitmapFont::Format& format() const { return mFormat; }
 
     Rectangle textBounds() const; // around the text itself, in own units
     int numLines() const { return layout().lines; }
+    bool isIncomplete() const { return layout().waits; } // until letters have come from the device
 
     // These change the box, not the object's scale.
     void setWidth(double width) override;

@@ -26,7 +26,9 @@ protected:
     void start()
     {
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-        game = create<Mossbud>(Mossbud::Machine{window, device, storage, *server, worker, sound, {}, {}});
+        const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
+        game = create<Mossbud>(
+            Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
         pass(60);
     }
     void end()
@@ -71,6 +73,8 @@ protected:
         pass(60);
     }
 
+    std::filesystem::path assets;  // none: everything has a stand-in
+    std::vector<std::string> told; // outside the game's own screens
     ManualClock clock;
     SilentDevice device;
     LocalStorage storage;
@@ -79,6 +83,7 @@ protected:
     HttpClient* server = &http;
     Worker worker;
     SilentSoundDevice sound{clock};
+    Switches switches;
     Ref<Window> window;
     Ref<Mossbud> game;
 };

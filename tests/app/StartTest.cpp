@@ -2,6 +2,8 @@
 
 #include "base/UncaughtErrors.h"
 #include "configs/Config.h"
+#include "framework/assets/AssetLoaderBulk.h"
+#include "framework/services/FacebookUsers.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
@@ -9,9 +11,15 @@
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/ErrorHandler.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "platform/Files.h"
 #include "scene/Quad.h"
 #include "screens/components/LoadingAnim.h"
 #include "screens/dialogs/PopupDefinition.h"
+#include "screens/loading/TitleScreen.h"
+
+#include <fstream>
+#include <thread>
+#include <unistd.h>
 
 namespace {
 
@@ -107,14 +115,83 @@ TEST_F(Game, AnErrorAnywhereOnTheFrameLeavesAWayOn)
 TEST_F(Game, AFailedRequestCanBeSentAgain)
 {
     start();
+    ActionsManager::getInstance().handleAction(Actions::ADD_LOADING_ANIM);
     ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
     pass(60);
+    ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM); // nobody hears it
     ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
     stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
     EXPECT_EQ(stack().screens().size(), 1u);
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+}
+
+TEST_F(Game, TellsOfAFileThatItCantDoWithout)
+{
+    namespace fs = std::filesystem;
+    const fs::path whole = ASSETS_DIR, atlases = "640x960/atlas/640x960";
+    if (!fs::exists(whole / atlases / "core.png"))
+        GTEST_SKIP() << "build the target \"assets\" first";
+    const struct {
+        fs::path file;
+        bool isCut, hasPopup;
+    } CASES[] = {
+        {atlases / "screen/loading.png", false, true},
+        {atlases / "core.png", true, true},
+        {atlases / "always_loaded.png", false, false},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.file.string() + (each.isCut ? " is cut" : " is missing"));
+        assets = fs::temp_directory_path() / ("mossbud-assets-" + std::to_string(getpid()));
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(whole)) {
+            const fs::path place = assets / fs::relative(entry, whole);
+            if (entry.is_directory())
+                fs::create_directories(place);
+            else if (place != assets / each.file)
+                fs::create_symlink(entry, place);
+        }
+        if (each.isCut)
+            std::ofstream(assets / each.file, std::ios::binary) << readFile(whole / each.file)->substr(0, 2000);
+
+        start();
+        const auto passUntil = [this](auto isDone) {
+            for (int i = 0; i < 10'000 && told.empty() && !isDone(); ++i) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1)); // files take real time
+                clock.advance(KSScreen::screenLoading() ? 0 : 17);
+                window->step();
+            }
+        };
+        const auto isTold = [] {
+            return top() == ScreenData::ID_ERROR_POPUP_CATCHALL && stack().getCurrentScreen()->mIsBuilt;
+        };
+        passUntil([&] { return isTold() || (top() == ScreenData::ID_PRELOADER && !KSScreen::screenLoading()); });
+        if (!isTold() && told.empty())
+            stack().getCurrentScreen()->handleViewInput(std::string(TitleScreen::BTN_ID_START));
+        passUntil(isTold);
+        EXPECT_EQ(isTold(), each.hasPopup);
+        EXPECT_EQ(std::exchange(told, {}).empty(), each.hasPopup);
+        end();
+        fs::remove_all(assets);
+    }
+}
+
+TEST_F(Game, ReportsOfErrorsTellWhatOnlyTheGameKnows)
+{
+    struct Friends : FacebookUsers {
+        std::optional<Me> me() const override { return Me{{"7", "Ada", ""}, "ada@example.com"}; }
+    };
+    start();
+    FacebookUsers::use(create<Friends>());
+    AssetLoaderBulk::sLastTextureAdded = "res/core.png";
+    ErrorHandler::getInstance().handleError({});
+    std::string sent;
+    for (const HttpRequest& request : http.requests)
+        sent += request.body;
+    for (const char* fact : {"res/core.png", "Ada", "ada@example.com"})
+        EXPECT_NE(sent.find(fact), sent.npos) << fact;
+    AssetLoaderBulk::sLastTextureAdded = "NONE";
 }
 
 TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)

@@ -159,3 +159,21 @@ TEST(Events, WhatAnEndedListenerHeldIsLetGo)
     lasting->addEventListener("hit", Listener(lasting.get(), &Player::hear));
     EXPECT_TRUE(watch.expired());
 }
+
+TEST(Text, SearchesFindNamesHoweverTheyAreWritten)
+{
+    const char* const CASES[][2] = {{"ŁUKASZ", "lukasz"},
+                                    {"José", "JOSE"},
+                                    {"ОЛЬГА", "ольга"},
+                                    {"ΝΊΚΟΣ", "νικοσ"},
+                                    {"Weiß", "WEISS"},
+                                    {"Jose\xCC\x81", "jos\xC3\xA9"},
+                                    {"محمد", "محمد"},
+                                    {"\xFF"
+                                     "A",
+                                     "\xFF"
+                                     "a"}};
+    for (const auto& [one, other] : CASES)
+        EXPECT_EQ(searchForm(one), searchForm(other)) << one;
+    EXPECT_NE(searchForm("Ольга"), searchForm("Олеся"));
+}

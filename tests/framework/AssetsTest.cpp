@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <future>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -226,8 +227,11 @@ TEST_F(Assets, LoadersShareWhatTheyFetchAndWaitInTheBackground)
     auto gone = create<AssetLoaderBulk>();
     for (const auto& each : {first, second, gone})
         queueAll(*each);
+    std::promise<void> background;
+    worker.run([until = background.get_future().share()] { until.wait(); }); // or a busy machine is done before that
     gone->update();
     AssetLoaderBulk::setInForeground(false);
+    background.set_value();
     for (int frame = 0; frame < 50; ++frame) {
         first->update();
         usleep(1000);

@@ -49,7 +49,8 @@ TEST_F(Buttons, AnImageButtonShowsItsStates)
     touch(TouchPhase::Hover, 210);
     EXPECT_EQ(shown()->texture(), down);
     touch(TouchPhase::Began, 210);
-    EXPECT_EQ(shown()->bounds(stage.get()), (Rectangle{205, 202.5, 90, 45})); // smaller, about its middle
+    EXPECT_EQ(button->state(), KSButton::DOWN_STATE);
+    EXPECT_EQ(shown()->bounds(stage.get()), (Rectangle{200, 200, 100, 50})); // only drawn smaller
     touch(TouchPhase::Ended, 210);
     EXPECT_EQ(shown()->texture(), up);
     EXPECT_EQ(button->width(), 100);

@@ -105,28 +105,41 @@ TEST(FrameClip, ListenersSwitchHideAndReleaseTheClipThatTellsThem)
     EXPECT_THROW(create<KSFrameClip>(frames(0)), std::invalid_argument);
 }
 
-TEST(Clipping, HidesSliversAndLetsTouchesThrough)
+TEST(Clipping, FollowsItsObjectOrStaysOnTheStage)
 {
+    // What is drawn, as the renderer gets it.
+    struct Tap : SilentRenderer {
+        void draw(GpuTexture*, const std::optional<PixelArea>& area, std::span<const Vertex>,
+                  std::span<const int>) override
+        {
+            clip = area;
+        }
+        std::optional<PixelArea> clip;
+    } renderer;
     const auto stage = create<Stage>();
     const auto sprite = stage->addChild(create<KSClipSprite>());
-    const auto image = sprite->addChild(create<KSClipImage>(frames(1)[0]));
+    const auto image = sprite->addChild(create<Image>(frames(1)[0]));
     sprite->setPosition(100, 100);
-    SilentRenderer renderer;
-    const auto isDrawn = [&] {
+    const auto drawn = [&] {
+        renderer.clip = {};
         stage->drawFrame(renderer);
-        return stage->drawCalls() > 0;
+        return renderer.clip.value_or(PixelArea());
     };
-    EXPECT_TRUE(isDrawn());
-    image->setClipRect(Rectangle{0, 0, 5, 1.9});
-    EXPECT_FALSE(isDrawn());
-    image->setClipRect(Rectangle{0, 0, 5, 2});
-    EXPECT_TRUE(isDrawn());
-    EXPECT_EQ(stage->hitTest({104, 101}), image.get());
-    EXPECT_EQ(stage->hitTest({106, 101}), stage.get());
+    sprite->setScale(3);
+    image->setScale(2);
+    image->clip = Rectangle{0, 0, 5, 2};
+    EXPECT_EQ(drawn(), (PixelArea{100, 100, 30, 12}));
+    EXPECT_EQ(stage->hitTest({129, 111}), image.get());
+    EXPECT_EQ(stage->hitTest({131, 111}), stage.get());
+    image->clip = Rectangle();
+    EXPECT_EQ(drawn(), PixelArea());
 
-    image->setClipRect({});
+    image->clip = {};
+    sprite->setClipRect(Rectangle{100, 100, 20, 20});
+    sprite->x = 90;
+    EXPECT_EQ(drawn(), (PixelArea{100, 100, 20, 20}));
     sprite->setClipRect(Rectangle{0, 0, 50, 50}); // elsewhere on the stage
-    EXPECT_EQ(stage->hitTest({104, 101}), stage.get());
+    EXPECT_EQ(drawn(), PixelArea());
 }
 
 TEST(Animator, KeepsInPlaceWhatItPromises)
@@ -184,7 +197,7 @@ TEST(GameTexts, DieAreTakenAgainAndStayOnTheCanvas)
     EXPECT_EQ(handler->mTexts.size(), 2u);
 }
 
-TEST(Display, ColourTweensAndHolesFollowTheirNumbers)
+TEST(Display, ColourTweensFollowTheirNumbers)
 {
     const auto juggler = create<Juggler>();
     std::uint32_t color = 0;
@@ -192,13 +205,6 @@ TEST(Display, ColourTweensAndHolesFollowTheirNumbers)
                                          Callback<std::uint32_t>([&](std::uint32_t now) { color = now; })));
     juggler->advanceTime(0.5);
     EXPECT_EQ(color, 0xFF7F7Fu);
-
-    const auto stage = create<Stage>();
-    const auto overlay = KSUtils::createAlphaHole(*stage, {100.4, 200.6, 50.2, 40}, 0.5, nullptr, 30);
-    EXPECT_EQ(stage->hitTest({70, 170}), stage.get());
-    EXPECT_EQ(stage->hitTest({180, 269}), stage.get());
-    EXPECT_NE(stage->hitTest({69, 170}), stage.get());
-    EXPECT_NE(stage->hitTest({180, 270}), stage.get());
     EXPECT_EQ(KSUtils::calcDistanceSquared({0, 0}, {0.5, 0.5}), 1);
 }
 

@@ -4,6 +4,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/ErrorHandler.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/stack/VertSlideTransition.h"
 #include "platform/KeyCodeUtils.h"
@@ -95,14 +96,15 @@ protected:
             all += (all.empty() ? "" : " ") + screen->mDefinition->mId;
         return all;
     }
-    void pass(int frames = 1)
+    void pass(int frames = 1, int milliseconds = 17)
     {
         while (frames-- > 0) {
-            clock.advance(17);
+            clock.advance(milliseconds);
             window->step();
         }
     }
-    // A screen's id opens it, "<" closes the current one, "|" lets a frame pass and "..." all come to rest.
+    // A screen's id opens it, "<" closes the current one and "<A" the one of that id, "|" lets a frame pass and "..."
+    // all come to rest. "!" is an error, and "ok" the press on its pop-up's button.
     void play(const std::string& steps)
     {
         std::istringstream words(steps);
@@ -111,10 +113,17 @@ protected:
                 send(Actions::GOTO_PREVIOUS_POP_CURRENT);
             else if (word == "<<")
                 send(Actions::GOTO_PREVIOUS);
-            else if (word == "|")
+            else if (word.starts_with("<"))
+                send(Actions::GOTO_PREVIOUS_POP_CURRENT, word.substr(1));
+            else if (word == "!")
+                ErrorHandler::getInstance().handleError({std::nullopt, "", "error"});
+            else if (word == "ok") {
+                stack().comeOutOfErrorState();
+                send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+            } else if (word == "|")
                 pass();
             else if (word == "...")
-                pass(300);
+                pass(100, 50);
             else
                 send(Actions::GOTO_SCREEN_DEFINITION, ScreenData::getDef(word));
     }
@@ -175,6 +184,10 @@ TEST_F(ScreenStackTest, EveryOrderOfRequestsLeavesTheStackThatIsOnTheStage)
         {"slow | error", "slow error"},
         {"A ... error error ... < <", "A"},
         {"A ... error ... clear", "clear"},
+        // By its id, wherever it is; one that has gone already takes nobody with it.
+        {"A ... B ... slow ... <B", "A slow"},
+        {"A ... B ... <slow", "A B"},
+        {"A ... B | <B", "A"},
         // Those that stay where they are.
         {"fixed ... replace", "fixed replace"},
         {"A ... fixed ... <", "A fixed"},
@@ -204,6 +217,35 @@ TEST_F(ScreenStackTest, AnyThousandRequestsLeaveAScreenToUse)
             steps.append(" ").append(STEPS[random() % STEPS.size()]);
         SCOPED_TRACE(steps);
         play(steps + " ...");
+        expectAtRest();
+        if (HasFailure())
+            return;
+        close();
+        open();
+    }
+}
+
+TEST_F(ScreenStackTest, AnErrorAtAnyMomentLiesOnTopUntilItsButtonIsPressed)
+{
+    constexpr std::array STEPS = {"A", "B",  "slow", "replace", "clear", "fixed", "closing",
+                                  "<", "<B", "<<",   "!",       "|",     "|"};
+    std::minstd_rand random(11);
+    const auto anySteps = [&](int number) {
+        std::string steps;
+        while (number-- > 0)
+            steps.append(" ").append(STEPS[random() % STEPS.size()]);
+        return steps;
+    };
+    for (int game = 0; game < 1000; ++game) {
+        stack().setCanHandleErrors();
+        const std::string steps = "A" + anySteps(6) + " !" + anySteps(4) + " ...";
+        SCOPED_TRACE(steps);
+        play(steps);
+        EXPECT_EQ(stack().getCurrentScreen()->mDefinition->mId, "error");
+        expectAtRest();
+        play("ok ...");
+        EXPECT_FALSE(stack().isInErrorState());
+        EXPECT_NE(stack().getCurrentScreen()->mDefinition->mId, "error");
         expectAtRest();
         if (HasFailure())
             return;

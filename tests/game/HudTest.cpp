@@ -197,6 +197,24 @@ TEST_F(HudTest, OnlyTheLatestPetLives)
     EXPECT_EQ(second->getAnim()->armature()->display()->brightness, 0);
 }
 
+TEST_F(HudTest, ThePetComesBackFromAnotherScreen)
+{
+    open();
+    hud->setPet();
+    hud->showFullPetProgress();
+    hud->update(FRAME);
+    PetHudView& view = hud->getPetHud().getPetView();
+    const Ref<PetAnim> pet = view.getPetAnim();
+    view.restorePet();
+    EXPECT_EQ(view.getPetAnim(), pet); // nobody has taken it
+
+    PetAnimController::getPetAnim(PetConfig::ID_PET_FAMILY_2, hud->getPetHud().getSkeletonClock());
+    view.restorePet();
+    EXPECT_FALSE(view.getPetAnim()->isDisposed());
+    EXPECT_TRUE(view.getPetAnim()->visible);
+    EXPECT_EQ(view.getPetAnim()->getPetFamilyId(), pet->getPetFamilyId());
+}
+
 // Another screen has shown a pet meanwhile.
 TEST_F(HudTest, PowerComesWithoutThePetToo)
 {

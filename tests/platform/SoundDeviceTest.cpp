@@ -249,7 +249,7 @@ static float findPeakOfMix(const std::vector<Ref<const Sound>>& sounds)
 
 TEST(SoundDeviceMix, GetsDenseNotHarsh)
 {
-    const std::string ogg = makeOgg(5000, .3);
+    const std::string ogg = makeOgg(5000, .19);
     const auto sound = Sound::read(ogg);
     EXPECT_NEAR(findPeakOfMix({sound}), .3, .02);
     EXPECT_NEAR(findPeakOfMix(std::vector(20, sound)), .58, .05); // equal ones together: less than two
@@ -257,5 +257,5 @@ TEST(SoundDeviceMix, GetsDenseNotHarsh)
     std::vector<Ref<const Sound>> different;
     for (int i = 0; i < 20; ++i)
         different.push_back(Sound::read(ogg));
-    EXPECT_NEAR(findPeakOfMix(different), .96, .02); // six times too loud
+    EXPECT_NEAR(findPeakOfMix(different), .88, .02); // six times too loud
 }

@@ -6,12 +6,14 @@
 
 #include <fstream>
 
-// The graphics driver leaks inside itself. Its names are known only as long as it isn't unloaded.
+// The graphics driver and the finder of fonts leak inside themselves. Names are known only as long as nothing is
+// unloaded.
 extern "C" int dlclose(void*) { return 0; }
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions()
 {
-    return "leak:libSDL2\nleak:libEGL\nleak:libGLX\nleak:libGL\nleak:libgallium\nleak:_dri.so\nleak:libX11\n";
+    return "leak:libSDL2\nleak:libEGL\nleak:libGLX\nleak:libGL\nleak:libgallium\nleak:_dri.so\nleak:libX11\n"
+           "leak:libfontconfig\n";
 }
 
 namespace {

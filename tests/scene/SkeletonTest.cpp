@@ -46,6 +46,18 @@ TEST(Skeleton, TellsEveryEventOnceAlsoOnALongFrame)
     EXPECT_FALSE(armature->isPlaying());
 }
 
+TEST(Skeleton, PointsMoveWithTheirParts)
+{
+    const auto armature = create<Armature>(SkeletonData::read(CAT), nullptr);
+    EXPECT_FALSE(armature->placeOf("head"));
+    armature->gotoAndPlay("nod", 0);
+    armature->advanceTime(0);
+    EXPECT_EQ(armature->placeOf("head"), (Point{0, -50}));
+    armature->advanceTime(0.5);
+    EXPECT_NEAR(armature->placeOf("head")->x, 50, 1e-6); // the body lies on its side
+    EXPECT_FALSE(armature->placeOf("wing"));
+}
+
 TEST(Skeleton, ListenersStartOtherAnimationsAndReleaseTheArmature)
 {
     const auto data = SkeletonData::read(CAT);

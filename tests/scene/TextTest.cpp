@@ -3,14 +3,17 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <limits>
+#include <thread>
 
 namespace {
 
 // Letters 10 wide, "W" 20, blanks 5; 24 to a line; "A" before "V" moves 3 closer.
 Ref<BitmapFont> makeFont()
 {
-    std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>)";
+    std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>
+        <char id="8230" width="8" height="18" xadvance="10"/>)";
     for (const char each : std::string("ABCDEFV?'"))
         chars += "<char id=\"" + std::to_string(int{each}) + R"(" width="8" height="18" xadvance="10"/>)";
     return BitmapFont::read(
@@ -60,6 +63,73 @@ TEST(Text, ArrangesLinesInItsBox)
     EXPECT_EQ(shrunk.lines, 2);
     EXPECT_LE(shrunk.bounds.width, 30 + 1e-3);
     EXPECT_GT(shrunk.bounds.width, 28);
+}
+
+TEST(Text, GetsSmallerDownToALimitThenEndsInDots)
+{
+    const auto font = makeFont();
+    struct {
+        const char* text;
+        double width;
+        int maxLines;
+        double scale;
+        int lines;
+        std::size_t seen; // letters, the dots among them
+    } const CASES[] = {
+        {"ABC", 30, 1, 1, 1, 3},
+        {"ABCDE", 40, 1, 0.8, 1, 5},
+        {"ABCDEFABCDEF", 40, 1, 0.5, 1, 8},
+        {"AB\nAB", 40, 1, 0.5, 1, 3},
+        {"ABCD ABCD", 40, 2, 1, 2, 8},
+        {"ABCDE ABCD", 40, 2, 0.8, 2, 9},
+        {"ABCDEF ABCDEF ABCDEF", 30, 2, 0.5, 2, 12},
+        {"ABCDEFABCDEF ABCDEF", 30, 2, 0.5, 2, 12},
+        {"A", 2, 1, 0.5, 1, 1},
+    };
+    for (const auto& each : CASES) {
+        const auto layout =
+            font->arrange(each.text, each.width, 48,
+                          {.wrap = each.maxLines > 1, .autoScale = true, .leastScale = 0.5, .maxLines = each.maxLines});
+        EXPECT_NEAR(layout.scale, each.scale, 0.01) << each.text;
+        EXPECT_EQ(layout.lines, each.lines) << each.text;
+        EXPECT_EQ(layout.glyphs.size(), each.seen) << each.text;
+    }
+}
+
+TEST(Text, BorrowsLettersFromTheDevice)
+{
+    SilentRenderer renderer;
+    BitmapFont::borrowFromDevice(&renderer);
+    const auto font = makeFont();
+    const auto arrange = [&](const char* text, BitmapFont::Format format = {}) {
+        const int revision = BitmapFont::registryRevision();
+        BitmapFont::Layout layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);
+        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (layout.waits && std::chrono::steady_clock::now() < patience) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (BitmapFont::registryRevision() != revision)
+                layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);
+        }
+        return layout;
+    };
+    EXPECT_FALSE(font->arrange("ABC", UNBOUNDED, UNBOUNDED, {}).waits);
+    EXPECT_TRUE(font->arrange("Ольга", UNBOUNDED, UNBOUNDED, {}).waits);
+
+    const auto letters = arrange("A Ольга"); // one by one, so that they can break and end like the font's own
+    ASSERT_EQ(letters.glyphs.size(), 6u);
+    EXPECT_FALSE(letters.glyphs[0].glyph->borrowed);
+    for (std::size_t i = 1; i < 6; ++i) {
+        EXPECT_TRUE(letters.glyphs[i].glyph->borrowed);
+        EXPECT_GT(letters.glyphs[i].x, letters.glyphs[i - 1].x);
+    }
+    const auto words = arrange("محمد علي"); // joined, and the first one stands on the right
+    ASSERT_EQ(words.glyphs.size(), 2u);
+    EXPECT_GT(words.glyphs[0].x, words.glyphs[1].x);
+
+    const auto unknown = arrange("\xEE\x80\x80"); // nobody's: a question mark
+    ASSERT_EQ(unknown.glyphs.size(), 1u);
+    EXPECT_FALSE(unknown.glyphs[0].glyph->borrowed);
+    BitmapFont::borrowFromDevice(nullptr);
 }
 
 TEST(Text, FollowsItsFontAndItsText)

@@ -95,6 +95,24 @@ TEST_F(Callouts, ComeOneAfterTheOtherAndOnceInAPlayersLife)
     EXPECT_EQ(manager().getCurrentCalloutID(), "ID_CORE_FIRST_MATCH_PRE");
 }
 
+TEST_F(Callouts, WaitForTheViewThatTheyPointInto)
+{
+    class EarlyScreen : public Meadow {
+        void initLoading() override { mCalloutManager->calloutEvent(CalloutConfig::EVENT_CORE_BOARD_READY); }
+    };
+    const Ref<KSScreenDef> definition = Meadow::definition("EARLY");
+    definition->mClass = CLASS(EarlyScreen);
+    definition->mViewClass = CLASS(GuidedView);
+    definition->mCallouts = {"ID_CORE_FIRST_MATCH_PRE"};
+    game.open(definition);
+    game.rest();
+    game.pass(60);
+    ASSERT_EQ(manager().getCurrentCalloutID(), "ID_CORE_FIRST_MATCH_PRE");
+    const auto screen = std::static_pointer_cast<Meadow>(Game::top());
+    game.tap(*static_cast<GuidedView&>(*screen->mView).mTarget); // seen through the hole
+    EXPECT_EQ(screen->pressed, std::vector<std::string>{"TARGET"});
+}
+
 TEST_F(Callouts, WithoutATargetATapWillAlwaysDo)
 {
     open({"ID_CORE_OIL_MATCH"});
@@ -221,7 +239,7 @@ TEST(CalloutViews, FitOnEveryScreen)
             const auto shown = std::static_pointer_cast<Container>(view.childAt(view.numChildren() - 1));
             if (callout->mType == CalloutConfig::TYPE_CHARACTER_SPEECH)
                 continue;
-            const int strip = callout->mType == CalloutConfig::TYPE_HORIZ_STRIP ? 0 : 1;
+            const int strip = callout->mType == CalloutConfig::TYPE_HORIZ_STRIP && !callout->mClickToContinue ? 0 : 1;
             const Rectangle area = shown->childAt(strip)->bounds(&view);
             EXPECT_GE(area.y, -GameSettings::sStageOffsetY);
             EXPECT_LE(area.bottom(), GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY);

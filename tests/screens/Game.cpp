@@ -19,12 +19,14 @@
 #include <fstream>
 #include <thread>
 
-// The graphics driver leaks inside itself. Its names are known only as long as it isn't unloaded.
+// The graphics driver and the finder of fonts leak inside themselves. Names are known only as long as nothing is
+// unloaded.
 extern "C" int dlclose(void*) { return 0; }
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions()
 {
-    return "leak:libSDL2\nleak:libEGL\nleak:libGLX\nleak:libGL\nleak:libgallium\nleak:_dri.so\nleak:libX11\n";
+    return "leak:libSDL2\nleak:libEGL\nleak:libGLX\nleak:libGL\nleak:libgallium\nleak:_dri.so\nleak:libX11\n"
+           "leak:libfontconfig\n";
 }
 
 namespace {
@@ -88,7 +90,7 @@ Game::Game(const Options& options)
     AppStateManager& stack = AppStateManager::getInstance();
     ActionsManager::getInstance().addActionHandler(std::make_shared<Recorder>(actions));
     ActionsManager::getInstance().addActionHandler(std::static_pointer_cast<AppStateManager>(stack.shared_from_this()));
-    SceneManager::getInstance().getSceneStage()->addChild(stack.getMainSprite());
+    stack.start(); // without a first screen in the table
     Popups::addToScreenData();
     CalloutViews::connect();
     open(Meadow::definition());
@@ -115,6 +117,12 @@ void Game::pass(int frames, int milliseconds)
         clock.advance(milliseconds);
         window->step();
     }
+}
+
+void Game::resize(int width, int height)
+{
+    static_cast<SilentRenderer&>(window->renderer()).resize(width, height);
+    window->dispatchEventWith(Window::RESIZE);
 }
 
 void Game::rest()

@@ -23,7 +23,8 @@ public:
     static std::filesystem::path assets();
 
     void pass(int frames = 1, int milliseconds = 17);
-    void rest(); // until everything has come to its place
+    void rest();                        // until everything has come to its place
+    void resize(int width, int height); // of a window that draws nothing
     void open(const Ref<KSScreenDef>& definition);
     void open(std::string_view id) { open(ScreenData::getDef(id)); }
     static Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }

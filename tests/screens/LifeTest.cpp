@@ -61,7 +61,7 @@ TEST(Life, NothingThatHappensInTheMiddleLeavesAScreenStuck)
             EXPECT_TRUE(top->mHasFocus && top->mIsOnScreen && top->mViewContainer->touchable);
             EXPECT_EQ(top->mView->y, 0);
             if (const auto* dialog = dynamic_cast<const KSScreenView*>(top->mView.get())) {
-                EXPECT_EQ(dialog->numChildren(), 6 - (dialog->mCloseBtn ? 0 : 1)); // layers, box and close button, once
+                EXPECT_EQ(dialog->numChildren(), 6 + (dialog->mCloseBtn ? 1 : 0)); // layers, box, its front: once
                 EXPECT_TRUE(dynamic_cast<const Control&>(*dialog->mButtons.begin()->second).isEnabled());
             }
             while (Game::top()->mDefinition->mId != "MEADOW")

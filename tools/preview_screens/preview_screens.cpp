@@ -4,14 +4,15 @@
 //
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
-//     --set CONFIG.CHEAT=true  any setting
+//     --wait 2.5               seconds that the last screen goes on before its picture is taken
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
-// Screens open one over the other, each with changes to its definition. Values are JSON; a text needs no quotes.
+// and the game's own switches, see app/Switches.h. Screens open one over the other, each with changes to its
+// definition. Values are JSON; a text needs no quotes.
 #include "../Sheet.h"
 #include "app/Mossbud.h"
+#include "app/tables/RemoteConfigs.h"
 #include "base/Json.h"
-#include "framework/settings/Settings.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -35,13 +36,10 @@ struct Screen {
     std::exit(1);
 }
 
-std::pair<std::string, Value> readAssignment(const std::string& text)
+void check(const std::string& problem)
 {
-    const std::size_t equals = text.find('=');
-    if (equals == std::string::npos)
-        giveUp("a value is missing: " + text);
-    const std::string value = text.substr(equals + 1);
-    return {text.substr(0, equals), readJson(value).value_or(value)};
+    if (!problem.empty())
+        giveUp(problem);
 }
 
 Value readSave(const std::string& path)
@@ -54,7 +52,7 @@ Value readSave(const std::string& path)
 
 class Preview {
 public:
-    Preview(const std::filesystem::path& assets, int width, int height, const Value& save)
+    Preview(const std::filesystem::path& assets, int width, int height, const Value& save, const Switches& switches)
         : mWindow(Window::open(
             {.kind = Window::Options::Kind::OffScreen, .width = width, .height = height, .clock = &mClock}))
     {
@@ -62,8 +60,8 @@ public:
             giveUp("no off-screen drawing here");
         for (const auto& [key, value] : *save.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        mGame = create<Mossbud>(
-            Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, assets, Mossbud::readSplash(assets)});
+        mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, assets,
+                                                 Mossbud::readSplash(assets), switches});
         bool hasStarted = false;
         mGame->onStep = [&](const std::string& step) { hasStarted = step == "configuration"; };
         while (!hasStarted)
@@ -85,6 +83,12 @@ public:
         }
         AppStateManager::getInstance().gotoNewScreen(definition);
         rest();
+    }
+
+    void goOn(double seconds)
+    {
+        for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
+            frame();
     }
 
     std::function<void()> onFrame = [] {};
@@ -128,31 +132,32 @@ int main(int argc, char** argv)
     if (argc < 4)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
+    double wait = 0;
     Value save = Value::Record();
-    std::vector<std::pair<std::string, Value>> settings;
+    Switches switches;
     std::vector<Screen> screens;
     for (int i = 3; i < argc; ++i) {
         const std::string word = argv[i];
         const std::string next = i + 1 < argc ? argv[i + 1] : "";
         if (word == "--size")
             std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
+        else if (word == "--wait")
+            wait = std::atof(next.c_str()), ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
             save = readSave(next), ++i;
-        else if (word == "--set")
-            settings.push_back(readAssignment(next)), ++i;
-        else if (word.find('=') == std::string::npos)
+        else if (word.starts_with("--"))
+            check(switches.read(word, next)), ++i;
+        else if (const auto change = readSetting(word); !change)
             screens.push_back({word, {}});
         else if (!screens.empty())
-            screens.back().changes.push_back(readAssignment(word));
+            screens.back().changes.emplace_back(change->place, change->value);
     }
 
-    Preview preview(argv[1], width, height, save);
-    for (const auto& [name, value] : settings) {
-        const std::size_t dot = name.find('.');
-        Settings::apply(Value::Record{{name.substr(0, dot), Value::Record{{name.substr(dot + 1), value}}}});
-    }
+    RemoteConfigs::registerAll();
+    check(switches.apply());
+    Preview preview(argv[1], width, height, save, switches);
     Sheet sheet;
     for (const Screen& screen : screens) {
         if (film > 0 && &screen == &screens.back())
@@ -162,6 +167,7 @@ int main(int argc, char** argv)
             };
         preview.open(screen);
     }
+    preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);
     std::ofstream(argv[2], std::ios::binary) << writePng(SceneManager::getInstance().captureScene());

@@ -17,7 +17,7 @@ namespace {
 constexpr struct {
     char32_t first, last;
 } SIGNS[] = {
-    {0x20, 0x7E},     {0xA0, 0xAC},     {0xAE, 0xFF},                                         // ASCII and Latin-1
+    {0x20, 0x7E},     {0xA0, 0xAC},     {0xAE, 0x17E},    {0x218, 0x21B}, // ASCII, Latin-1 and Extended-A, Romanian
     {0x2013, 0x2014}, {0x2018, 0x2019}, {0x201C, 0x201D}, {0x2022, 0x2022}, {0x2026, 0x2026}, // dashes, quotes, dots
     {0x20A1, 0x20A1}, {0x20A6, 0x20A6}, {0x20A9, 0x20AC}, {0x20B1, 0x20B2}, {0x20B5, 0x20B5},
     {0x20B9, 0x20BA}, {0x20BD, 0x20BD}, // currencies
@@ -235,7 +235,8 @@ void BitmapFont::write(const std::filesystem::path& path) const
     font.append_attribute("made") = mStamp.text().c_str();
     auto info = font.append_child("info");
     info.append_attribute("face") = mFont.name.c_str();
-    setNumbers(info, {{"size", mFont.size * mScale}});
+    setNumbers(info,
+               {{"size", mFont.size * mScale}, {"outline", mFont.outline * mScale}, {"drop", mFont.drop * mScale}});
     setNumbers(font.append_child("common"),
                {{"lineHeight", mFont.line * mScale},
                 {"base", base},

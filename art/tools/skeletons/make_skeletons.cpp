@@ -52,7 +52,7 @@ Value readDocument(const fs::path& path)
     return *document;
 }
 
-// The parts of a drawing are its top groups.
+// The parts of a drawing are its top groups; its top circles are points that move with them and show nothing.
 Value readParts(const fs::path& drawing)
 {
     pugi::xml_document document;
@@ -72,6 +72,11 @@ Value readParts(const fs::path& drawing)
             part.set("shown", true);
         parts.push_back(part);
     }
+    for (const pugi::xml_node point : document.child("svg").children("circle"))
+        parts.push_back(Value::Record{
+            {"id", point.attribute("id").value()},
+            {"parent", point.attribute("data-parent").value()},
+            {"joint", Value::List{point.attribute("cx").as_double(), point.attribute("cy").as_double()}}});
     return parts;
 }
 

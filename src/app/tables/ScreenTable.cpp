@@ -1,5 +1,6 @@
 #include "app/tables/ScreenTable.h"
 
+#include "configs/CalloutConstants.h"
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/stack/VertSlideTransition.h"
@@ -34,7 +35,8 @@ const Row ROWS[] = {
      Replaces::Current, Assets::Release},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
-     KSScreenDef::ID_UNDEFINED, [](KSScreenDef& game) { game.mCallouts = {"ID_CORE_BLITZ_INTRO"}; }},
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& game) { game.mCallouts = {std::string(CalloutConstants::ID_CORE_BLITZ_INTRO)}; }},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
 };

@@ -57,6 +57,7 @@ void AssetManager::initme(AssetServices services)
     sLoaded.clear();
     sPictureSource = nullptr;
     sServices = std::move(services);
+    BitmapFont::borrowFromDevice(sServices.renderer);
 }
 
 Ref<Texture> AssetManager::getTextureByID(int imageId)

@@ -1,5 +1,5 @@
-// Whatever the player presses: a button, a check box, a row of the shop. Screens, and analytics, hear of the press
-// under its name.
+// Whatever the player works with in a dialog: a button, a check box, a line to write on, a row of the shop or of a
+// list. Screens, and analytics, hear of a press under its name.
 #pragma once
 
 #include "base/Callback.h"
@@ -17,7 +17,7 @@ public:
     const std::string& getId() const { return mId; }
     void setDoSwrveEvent(bool value) { mDoSwvreEvent = value; }
     virtual void setEnabled(bool enabled) = 0;
-    virtual void setLabel(std::string_view text) = 0;
+    virtual void setLabel(std::string_view /*text*/) {} // what has no label of its own keeps its texts
 
     std::string mId; // may be empty: then nothing is reported
     bool mDoSwvreEvent = false;

@@ -8,7 +8,6 @@ namespace {
 
 constexpr double DOWN_SCALE = 0.9;
 constexpr double DISABLED_ALPHA = 0.5;
-constexpr double DRAG_ROOM = 50; // a finger dragged further away lets go of the button
 constexpr double GENERIC_POPUP_TEXT_MAX_WIDTH = 550;
 const TextFormat CALLOUT_FORMAT = {.font = "2", .color = 0x311644, .align = HAlign::Center}; // the medium font, in ink
 
@@ -52,6 +51,7 @@ void KSButton::setEnabled(bool enabled)
     if (enabled == mEnabled)
         return;
     mEnabled = handCursor = enabled;
+    mPress.forget();
     mContents->alpha = enabled ? 1 : mDisabledAlpha;
     show(enabled ? UP_STATE : DISABLED_STATE);
 }
@@ -66,58 +66,41 @@ void KSButton::show(State state)
     } else if (mCalloutDelay >= 0)
         addEventListener(Stage::ENTER_FRAME, Listener(this, &KSButton::onFrame));
     mBackground->setTexture(mTextures[state]);
-    const double scale = state == DOWN_STATE ? DOWN_SCALE : 1;
-    mContents->setScale(scale);
-    mContents->setPosition((1 - scale) / 2 * mBackground->width(), (1 - scale) / 2 * mBackground->height());
+}
+
+// Only what is drawn shrinks: neither the layout around the button nor the finger on it notices.
+void KSButton::render(Painter& painter)
+{
+    const Matrix whole = painter.state().matrix;
+    const double scale = mState == DOWN_STATE ? DOWN_SCALE : 1, edge = (1 - scale) / 2;
+    painter.state().matrix =
+        whole * Matrix{scale, 0, 0, scale, edge * mBackground->width(), edge * mBackground->height()};
+    Container::render(painter);
+    painter.state().matrix = whole;
 }
 
 void KSButton::onTouch(Event& event)
 {
     if (!mEnabled)
         return;
-    if (const Touch* touch = static_cast<const TouchEvent&>(event).touch(this))
-        follow(*touch);
-    else if (mState != UP_STATE) // the pointer has left
-        show(UP_STATE);
+    const ButtonPress::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
+    const State state = mPress.state() == ButtonPress::Down ? DOWN_STATE
+        : mPress.state() == ButtonPress::Hover              ? OVER_STATE
+                                                            : UP_STATE;
+    if (state != mState)
+        show(state);
+    if (outcome == ButtonPress::Done) {
+        reportPress();
+        dispatchEventWith(TRIGGERED, true);
+    } else if (outcome == ButtonPress::LetGo)
+        dispatchEventWith(EVENT_BUTTON_UNCLICKED, true);
 }
 
 void KSButton::onRemoved()
 {
+    mPress.forget();
     if (mEnabled)
         show(UP_STATE);
-}
-
-void KSButton::follow(const Touch& touch)
-{
-    const bool pressed = mState == DOWN_STATE;
-    switch (touch.phase) {
-    case TouchPhase::Hover:
-        if (mState != OVER_STATE)
-            show(OVER_STATE);
-        break;
-    case TouchPhase::Began:
-        if (!pressed)
-            show(DOWN_STATE);
-        break;
-    case TouchPhase::Moved:
-    case TouchPhase::Ended:
-        if (!pressed || (touch.phase == TouchPhase::Moved && isNear(touch.global)))
-            break;
-        show(UP_STATE);
-        if (touch.phase == TouchPhase::Moved || touch.cancelled)
-            return dispatchEventWith(EVENT_BUTTON_UNCLICKED, true);
-        reportPress();
-        dispatchEventWith(TRIGGERED, true);
-        break;
-    case TouchPhase::Stationary:
-        break;
-    }
-}
-
-bool KSButton::isNear(Point global) const
-{
-    const Rectangle whole = {0, 0, mBackground->width(), mBackground->height()}; // not as it has shrunk
-    return grown(matrixTo(nullptr).apply(whole), DRAG_ROOM).contains(global);
 }
 
 DisplayObject* KSButton::hitTest(Point point)

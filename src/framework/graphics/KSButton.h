@@ -1,10 +1,10 @@
-// An image button with an id: its contents shrink while it is pressed, and it may show a hint under a resting pointer.
+// An image button with an id: it is drawn smaller while it is pressed, and it may show a hint under a resting pointer.
 #pragma once
 
 #include "framework/graphics/ButtonId.h"
 #include "scene/Image.h"
 #include "scene/TextField.h"
-#include "scene/TouchEvent.h"
+#include "scene/controls/ButtonPress.h"
 #include "scene/controls/CalloutBubble.h"
 #include "scene/controls/Label.h"
 
@@ -38,14 +38,13 @@ public:
     DisplayObject* hitTest(Point point) override;
 
 protected:
+    void render(Painter& painter) override;
     void onDispose() override;
 
 private:
     void onTouch(Event& event);
     void onRemoved(); // what was pressed is forgotten
     void onFrame(Event& event);
-    void follow(const Touch& touch);
-    bool isNear(Point global) const;
     void show(State state);
     void openCallout();
     void closeCallout();
@@ -53,6 +52,7 @@ private:
     std::array<Ref<Texture>, NUM_STATES> mTextures;
     double mDisabledAlpha;
     State mState = UP_STATE;
+    ButtonPress mPress;
     bool mEnabled = true;
 
     Ref<Container> mContents = create<Container>();

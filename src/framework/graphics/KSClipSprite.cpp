@@ -1,12 +1,6 @@
 #include "framework/graphics/KSClipSprite.h"
 
-DisplayObject* KSClipSprite::hitTest(Point point)
+void KSClipSprite::prepare()
 {
-    return mClip.contains(point, *this) ? Container::hitTest(point) : nullptr;
-}
-
-void KSClipSprite::render(Painter& painter)
-{
-    if (mClip.narrow(painter, *this))
-        Container::render(painter);
+    clip = mClipRect ? std::optional(matrixTo(nullptr).inverted().apply(*mClipRect)) : std::nullopt;
 }

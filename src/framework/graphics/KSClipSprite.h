@@ -1,19 +1,16 @@
-// A container of which only a rectangle is shown, given in stage units.
+// A container that is seen through a window in the stage: the window stays where it is when the container moves.
 #pragma once
 
-#include "framework/graphics/ClipArea.h"
 #include "scene/Container.h"
 
 class KSClipSprite : public Container {
 public:
-    void setClipRect(const std::optional<Rectangle>& rect) { mClip.rect = rect; } // none shows all
-    const std::optional<Rectangle>& clipRect() const { return mClip.rect; }
-
-    DisplayObject* hitTest(Point point) override;
+    void setClipRect(const std::optional<Rectangle>& rect) { mClipRect = rect; } // in stage units; none shows all
+    const std::optional<Rectangle>& clipRect() const { return mClipRect; }
 
 protected:
-    void render(Painter& painter) override;
+    void prepare() override;
 
 private:
-    ClipArea mClip{std::nullopt, true};
+    std::optional<Rectangle> mClipRect;
 };

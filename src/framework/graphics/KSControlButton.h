@@ -1,16 +1,26 @@
-// The controls kit's button and check box with an id. Their presses are reported after all listeners have heard them.
+// Controls of the kit with an id. Their presses are reported after all listeners have heard them.
 #pragma once
 
 #include "framework/graphics/ButtonId.h"
 #include "scene/controls/CheckBox.h"
+#include "scene/controls/List.h"
+#include "scene/controls/TextInput.h"
 
 template <class Control>
 class ControlWithId : public Control, public ButtonId {
 public:
-    explicit ControlWithId(std::string id = {}) : ButtonId(std::move(id)) {}
+    template <class... Args>
+    explicit ControlWithId(std::string id = {}, Args&&... args)
+        : Control(std::forward<Args>(args)...), ButtonId(std::move(id))
+    {
+    }
 
     void setEnabled(bool enabled) override { Control::setEnabled(enabled); }
-    void setLabel(std::string_view text) override { Control::setLabel(text); }
+    void setLabel(std::string_view text) override
+    {
+        if constexpr (requires { Control::setLabel(text); })
+            Control::setLabel(text);
+    }
 
     void dispatchEvent(Event& event) override
     {
@@ -22,3 +32,7 @@ public:
 
 using KSControlButton = ControlWithId<PushButton>;
 using KSCheckbox = ControlWithId<CheckBox>;
+using KSTextInput = ControlWithId<TextInput>;
+using KSRow = ControlWithId<LayoutGroup>; // a press on anything in it counts as its own
+using KSList = ControlWithId<List>;
+using KSItemRenderer = ControlWithId<ItemRenderer>; // sets mId to that of the entry it shows

@@ -23,7 +23,7 @@ const Ref<Texture>& firstOf(const KSFrameClip::Frames& textures)
 } // namespace
 
 KSFrameClip::KSFrameClip(const Frames& textures, double fps)
-    : KSClipImage(firstOf(textures)), mDefaultFrameDuration(frameDuration(fps))
+    : Image(firstOf(textures)), mDefaultFrameDuration(frameDuration(fps))
 {
     for (const Ref<Texture>& texture : textures)
         mFrames.push_back({texture, {}, mDefaultFrameDuration});

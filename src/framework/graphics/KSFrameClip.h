@@ -1,10 +1,10 @@
 // A picture that moves frame by frame. Add it to a juggler; it stays there when it has come to its end.
 #pragma once
 
-#include "framework/graphics/KSClipImage.h"
+#include "scene/Image.h"
 #include "scene/motion/IAnimatable.h"
 
-class KSFrameClip : public KSClipImage, public IAnimatable {
+class KSFrameClip : public Image, public IAnimatable {
 public:
     enum AnimState : std::uint8_t {
         ANIM_STATE_LOOP,              // from the other end again

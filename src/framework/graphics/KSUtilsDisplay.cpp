@@ -1,7 +1,6 @@
 #include "framework/graphics/KSUtilsDisplay.h"
 
 #include "framework/settings/GameSettings.h"
-#include "scene/NineSliceImage.h"
 #include "scene/motion/KSJuggler.h"
 
 #include <cmath>
@@ -146,36 +145,4 @@ void KSUtils::ReplaceListener(EventDispatcher& dispatcher, std::string_view type
 {
     dispatcher.removeEventListener(type, old);
     dispatcher.addEventListener(type, fresh);
-}
-
-Ref<Container> KSUtils::createAlphaHole(Container& parent, Rectangle hole, double alpha, const Ref<Texture>& frame,
-                                        double padding, int childIndex)
-{
-    hole = {std::floor(hole.x - padding), std::floor(hole.y - padding), std::ceil(hole.width + 2 * padding),
-            std::ceil(hole.height + 2 * padding)};
-    const double left = -std::trunc(GameSettings::sStageOffsetX), top = -std::trunc(GameSettings::sStageOffsetY);
-    const double width = GameSettings::sGameWidthScreen, height = GameSettings::sGameHeightScreen;
-
-    const auto overlay = create<Container>();
-    const Rectangle sides[] = {
-        {left, top, hole.x - left, height},
-        {hole.right(), top, width - hole.right(), height},
-        {hole.x, top, hole.width, hole.y - top},
-        {hole.x, hole.bottom(), hole.width, height - hole.bottom()},
-    };
-    for (const Rectangle& side : sides) {
-        const auto quad = overlay->addChild(create<Quad>(std::max(0.0, side.width), std::max(0.0, side.height), 0));
-        quad->setPosition(side.x, side.y);
-        quad->alpha = alpha;
-    }
-    if (frame) {
-        const auto edge = overlay->addChild(create<NineSliceImage>(frame->cutIn(1)));
-        edge->setPosition(hole.x, hole.y);
-        edge->setWidth(hole.width);
-        edge->setHeight(hole.height);
-        edge->alpha = alpha;
-        edge->touchable = false;
-    }
-    parent.addChildAt(overlay, childIndex >= 0 ? childIndex : parent.numChildren());
-    return overlay;
 }

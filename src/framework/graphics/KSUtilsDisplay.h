@@ -57,8 +57,4 @@ int calcDistanceSquared(Point a, Point b);
 void cleanUpDisplayObject(DisplayObject* object); // takes it away and ends it
 void ReplaceListener(EventDispatcher& dispatcher, std::string_view type, const Listener& old, const Listener& fresh);
 
-// Darkens the screen around a hole; touches go through the hole only. The frame's picture lies over its edge.
-Ref<Container> createAlphaHole(Container& parent, Rectangle hole, double alpha, const Ref<Texture>& frame,
-                               double padding = 0, int childIndex = -1);
-
 } // namespace KSUtils

@@ -58,12 +58,12 @@ void ProgressBarWithImages::updateClip()
         const double growing = width - mMinEmptyWidth - mFullGraceWidth;
         shown = std::min(mMinEmptyWidth + std::ceil(growing * mValue), width - mFullGraceWidth);
     }
-    mForeground->setClipRect(Rectangle{0, 0, shown, mForeground->height()});
+    mForeground->clip = Rectangle{0, 0, shown, mForeground->height()};
 }
 
 Rectangle ProgressBarWithImages::getFillRect() const
 {
-    const Rectangle shown = mForeground->clipRect().value_or(Rectangle());
+    const Rectangle shown = mForeground->clip.value_or(Rectangle());
     return {mForeground->x + shown.x, mForeground->y + shown.y, shown.width, shown.height};
 }
 

@@ -7,6 +7,10 @@
 #include <string_view>
 
 struct BuildSettings {
+    // Whether the game is for those who make it: it takes switches (see app/Switches.h), and settings may turn cheats
+    // on. With cheats gold costs nothing, so a build for players needs settings.MAKERS = false.
+    bool MAKERS = true;
+
     // The game's servers.
     std::string_view SERVER = "https://127.0.0.1"; // its services stand below it: /v1/user, /v1/game ...
     std::string_view CONFIG_INDEX_URL = "https://127.0.0.1/config_urls.json";

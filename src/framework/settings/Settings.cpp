@@ -6,6 +6,13 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
+
+namespace {
+
+std::set<const Field*> sHeld;
+
+} // namespace
 
 namespace Settings {
 
@@ -18,7 +25,9 @@ Write set(const ClassInfo& settings, std::string_view name, const Value& value, 
         return Write::Fixed;
     }
     const Value old = field ? field->get(nullptr) : Value();
-    const Write result = field ? field->set(nullptr, value, convert) : Write::NoSuchField;
+    Write result = field ? Write::Fixed : Write::NoSuchField;
+    if (field && !sHeld.contains(field))
+        result = field->set(nullptr, value, convert);
     if (result == Write::Done)
         trace("changed", place, "from", writeJson(old), "to", writeJson(field->get(nullptr)));
     else
@@ -40,11 +49,30 @@ void apply(const Value& overrides)
     }
 }
 
+Write hold(std::string_view place, const Value& value)
+{
+    const std::string_view section = place.substr(0, place.find('.'));
+    const std::string_view name = place.substr(std::min(section.size() + 1, place.size()));
+    const auto settings = ConfigFramework::CONFIG_CLASSES.find(section);
+    const Field* field = settings == ConfigFramework::CONFIG_CLASSES.end() ? nullptr : settings->second->find(name);
+    if (!field)
+        return Write::NoSuchField;
+    sHeld.erase(field);
+    const Write result = set(*settings->second, name, value);
+    if (result == Write::Done)
+        sHeld.insert(field);
+    return result;
+}
+
+void release() { sHeld.clear(); }
+
 bool isAddress(const Value& value)
 {
     const std::string address = value.text();
     constexpr std::array<std::string_view, 3> BEGINNINGS = {"https://", "http://", "//"};
     return address.empty() || std::ranges::any_of(BEGINNINGS, [&](auto begin) { return address.starts_with(begin); });
 }
+
+bool allowsCheat(const Value& value) { return MAKERS || !value.truth(); }
 
 } // namespace Settings

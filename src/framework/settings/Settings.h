@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Field.h"
+#include "framework/settings/BuildSettings.h"
 
 namespace Settings {
 
@@ -12,8 +13,17 @@ Write set(const ClassInfo& settings, std::string_view name, const Value& value, 
 // Writes every setting of a set: a record of sections (those of CONFIG_CLASSES), each a record of settings.
 void apply(const Value& overrides);
 
+// Writes one setting, "CONFIG.CHEAT", and holds it there: until release() nothing else may write it.
+Write hold(std::string_view place, const Value& value);
+void release();
+
 // A rule for fields that hold the address of a server: a document can't put anything else there.
 bool isAddress(const Value& value);
 constexpr Check ADDRESS{isAddress};
+
+// Whether this build is for the game's makers. Where it isn't, nothing outside the code can turn a cheat on.
+inline bool MAKERS = BUILD.MAKERS;
+bool allowsCheat(const Value& value);
+constexpr Check CHEAT{allowsCheat};
 
 } // namespace Settings

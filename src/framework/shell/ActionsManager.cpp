@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "framework/services/SwrveEventDefinition.h"
 #include "framework/settings/GameSettings.h"
+#include "framework/settings/Settings.h"
 #include "framework/shell/Actions.h"
 
 void ActionsManager::addActionHandler(Ref<IActionHandler> handler) { mActionManagers.push_back(std::move(handler)); }
@@ -14,6 +15,8 @@ void ActionsManager::handleAction(std::string_view action, const Value& data, bo
     mLastActionsTime = mClock.milliseconds();
     if (!mHandleActions && !force)
         return;
+    if (!Settings::MAKERS && action.starts_with("CHEAT_")) // documents can send actions, too
+        return trace("ActionsManager: not in this build:", action);
     // The sender may change its text or let go of this while a handler works.
     const std::string name(action);
     const Value held = data;

@@ -12,6 +12,7 @@
 #include "framework/stack/ScreenData.h"
 
 #include <algorithm>
+#include <ranges>
 
 FIELDS(PreviousScreensData, Object, FIELD_EACH(mLastScreen, mLastThreeScreens, mLastScreenFPS, mLastScreenTime))
 
@@ -53,7 +54,7 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
     if (action == Actions::GOTO_PREVIOUS)
         gotoPrevious();
     else if (action == Actions::GOTO_PREVIOUS_POP_CURRENT)
-        gotoPrevious(true);
+        popScreen(ScreenData::exists(data.text()) ? data.text() : ""); // pop-ups send their own data
     else if (action == Actions::GOTO_SCREEN_DEFINITION) {
         if (const auto definition = data.object<KSScreenDef>())
             gotoNewScreen(definition);
@@ -74,24 +75,32 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
 void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
 {
     traceStack("gotoNewScreen:", definition->mId, definition->mTransitionManagerClass.name);
-    if (definition->mAddToScreenStack)
-        mStateStack.push_back(definition->mId);
     const bool isError = ErrorHandler::getInstance().isInErrorState() && definition->mSkipPrevScreenTransitionOff;
+    if (definition->mAddToScreenStack && !isError)
+        mStateStack.push_back(definition->mId);
     mStack.open(definition, isError);
     updateScreenFocus();
     if (!definition->mSwrveEvent.empty())
         SwrveService::getInstance().event(definition->mSwrveEvent, definition->mSwrvePayloadFunc);
 }
 
-void AppStateManager::gotoPrevious(bool popToRemove)
+void AppStateManager::gotoPrevious()
 {
     if (!mStateStack.empty())
         mStateStack.pop_back();
-    if (popToRemove)
-        mStack.close();
-    else if (const auto previous = mStateStack.empty() ? nullptr : ScreenData::getDef(mStateStack.back())) {
+    if (const auto previous = mStateStack.empty() ? nullptr : ScreenData::getDef(mStateStack.back())) {
         previous->mRemoveCurrent = true;
         mStack.open(previous);
+    }
+    updateScreenFocus();
+}
+
+void AppStateManager::popScreen(std::string_view id)
+{
+    if (const auto closed = mStack.close(id)) {
+        const auto last = std::ranges::find(mStateStack | std::views::reverse, closed->mId);
+        if (last != mStateStack.rend())
+            mStateStack.erase(std::next(last).base());
     }
     updateScreenFocus();
 }
@@ -122,10 +131,19 @@ void AppStateManager::hearScreens()
         if (!screen)
             continue;
         if (screen->mFailed)
-            mStack.hasFailed(each.number);
+            giveUp(each);
         else if (each.stage == StackedScreen::Stage::Loading ? !screen->mLoading : !screen->mView->isMoving())
             mStack.isOver(each.number, each.stage);
     }
+}
+
+// The player has heard of it, but for a pop-up that should have told him.
+void AppStateManager::giveUp(const StackedScreen& screen)
+{
+    mStack.hasFailed(screen.number);
+    if (screen.isError)
+        ErrorHandler::getInstance().onHopeless("The game can't go on: some of its files are missing or damaged. "
+                                               "Please install it again.");
 }
 
 void AppStateManager::take(const ScreenStack::Step& step)
@@ -259,6 +277,7 @@ void AppStateManager::comeOutOfErrorState()
     ErrorHandler::getInstance().leaveErrorState();
     mStack.comeOutOfErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
+    ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM); // it was dropped, if it came meanwhile
     AppManager::getInstance().getJuggler().unpause();
 }
 

@@ -30,8 +30,11 @@ public:
     bool handleAction(std::string_view action, const Value& data) override;
 
     void gotoNewScreen(const Ref<KSScreenDef>& definition);
-    // Makes the screen before anew in place of the current one, or with popToRemove goes back to the one beneath.
-    void gotoPrevious(bool popToRemove = false);
+    // Makes the screen before anew in place of the current one.
+    void gotoPrevious();
+    // Goes back to what lies beneath. Whoever closes late, after a server's answer, gives an id: that screen alone
+    // closes, wherever it is, and nothing else when it has gone already.
+    void popScreen(std::string_view id = {});
     void updateScreenFocus(); // goes to the topmost screen
     bool isInErrorState() const { return mStack.isInErrorState(); }
     void setCanHandleErrors() { mStack.mCanHandleErrors = true; }
@@ -74,6 +77,7 @@ protected:
 private:
     void onFrame();
     void hearScreens(); // what they have finished since the last frame
+    void giveUp(const StackedScreen& screen);
     void take(const ScreenStack::Step& step);
     void fitWindow(); // comes after the scene manager, which knows the new measures
     void addScreen(int number);

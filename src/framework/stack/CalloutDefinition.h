@@ -8,6 +8,8 @@ class CalloutDefinition : public Object {
 public:
     static constexpr std::string_view NO_TARGET = "NO TARGET";
     static constexpr std::string_view NO_EVENT = "NONE";
+    static constexpr std::string_view MAIN_SPRITE = "TARGET_VIEW_MAIN_SPRITE";              // a target in every dialog
+    static constexpr std::string_view SCREEN_HAS_COME = "EVENT_SCREEN_TRANSITION_COMPLETE"; // an event of every screen
 
     // Where the callout comes from, and whether it stands above its target or below. Auto: where there is more room.
     static constexpr int ALIGN_LEFT = 0, ALIGN_RIGHT = 1, ALIGN_AUTO = 2;

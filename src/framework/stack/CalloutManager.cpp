@@ -30,7 +30,7 @@ void CalloutManager::setCalloutQueue(std::span<const std::string> calloutIds)
 bool CalloutManager::isQueued(const Ref<CalloutDefinition>& definition) const
 {
     return std::ranges::find(mCalloutDefQueue, definition) != mCalloutDefQueue.end()
-        || std::ranges::find(mToShowQueue, definition) != mToShowQueue.end();
+        || std::ranges::find(mToShowQueue, definition, &Waiting::definition) != mToShowQueue.end();
 }
 
 void CalloutManager::calloutEvent(std::string_view eventId, const KSCallout::Target& target)
@@ -40,11 +40,11 @@ void CalloutManager::calloutEvent(std::string_view eventId, const KSCallout::Tar
         removeCallout();
     for (auto each = mCalloutDefQueue.begin(); each != mCalloutDefQueue.end();)
         if (isWanted(**each, eventId)) {
-            mToShowQueue.push_back(*each);
+            mToShowQueue.push_back({*each, target});
             each = mCalloutDefQueue.erase(each);
         } else
             ++each;
-    showNextCalloutInQueue(target);
+    showNextCalloutInQueue();
 }
 
 bool CalloutManager::isWanted(const CalloutDefinition& definition, std::string_view eventId)
@@ -64,11 +64,11 @@ std::string CalloutManager::getCurrentCalloutID() const
 
 // Coming.
 
-void CalloutManager::showNextCalloutInQueue(const KSCallout::Target& target)
+void CalloutManager::showNextCalloutInQueue()
 {
-    if (mCurrentCallout || mToShowQueue.empty())
+    if (mCurrentCallout || mToShowQueue.empty() || !mSceneScreen.mIsBuilt) // the next event comes when the view has
         return;
-    const Ref<CalloutDefinition> definition = mToShowQueue.front();
+    const auto [definition, target] = mToShowQueue.front();
     mToShowQueue.pop_front();
     traceCallout("createCallout::", definition->mType);
     mCurrentCallout = sGame.createView(*this, definition, target ? target : findTarget(*definition));

@@ -49,7 +49,7 @@ protected:
 private:
     bool isQueued(const Ref<CalloutDefinition>& definition) const;
     static bool isWanted(const CalloutDefinition& definition, std::string_view eventId);
-    void showNextCalloutInQueue(const KSCallout::Target& target = {});
+    void showNextCalloutInQueue();
     KSCallout::Target findTarget(const CalloutDefinition& definition) const;
     void addToStage();
     void onLeftStage();
@@ -59,7 +59,11 @@ private:
 
     KSScreen& mSceneScreen;
     std::vector<Ref<CalloutDefinition>> mCalloutDefQueue; // their event hasn't come yet
-    std::deque<Ref<CalloutDefinition>> mToShowQueue;      // it has, and they wait their turn
+    struct Waiting {
+        Ref<CalloutDefinition> definition;
+        KSCallout::Target target; // that of its event, if it had one
+    };
+    std::deque<Waiting> mToShowQueue; // it has, and they wait their turn
     Ref<KSCallout> mCurrentCallout;
     Ref<IAnimatable> mDelayedCall; // until the current one comes on the stage
     bool mLeaving = false;         // the current one

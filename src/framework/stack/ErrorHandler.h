@@ -23,6 +23,9 @@ public:
     bool isInErrorState() const { return mInErrorState; }
     void leaveErrorState() { mInErrorState = false; }
 
+    // Not even a pop-up can be shown. Hears what the player must know.
+    Callback<const std::string&> onHopeless;
+
     void sendErrorDetails(const ErrorInfo& error);
     void SendTestError(const std::string& message = "test error");
 

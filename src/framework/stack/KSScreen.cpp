@@ -107,8 +107,11 @@ void KSScreen::updateLoading()
 {
     mAssetLoader->update();
     mLoadingBar->setProgress(mAssetLoader->mLoadRatio);
-    if (mAssetLoader->isComplete())
-        setLoadingComplete();
+    if (!mAssetLoader->isComplete())
+        return;
+    if (mAssetLoader->hasFailed())
+        throw std::runtime_error("files are missing for " + mDefinition->mId);
+    setLoadingComplete();
 }
 
 void KSScreen::setLoadingComplete()

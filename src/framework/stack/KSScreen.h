@@ -9,6 +9,7 @@
 #include "framework/stack/KSScreenDef.h"
 #include "framework/stack/KSView.h"
 #include "platform/KeyboardEvent.h"
+#include "scene/motion/KSJuggler.h"
 #include "scene/skeleton/SkeletonClock.h"
 
 #include <span>

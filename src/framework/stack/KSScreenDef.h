@@ -5,7 +5,7 @@
 #include "base/Field.h"
 
 class Container;
-class KSJuggler;
+class Juggler;
 class KSScreen;
 class KSView;
 class Transition;
@@ -23,7 +23,7 @@ public:
     std::string mId{ID_UNDEFINED}; // going back opens the table's screen of this id
     ClassOf<KSScreen> mClass;      // none: nothing new opens, the topmost screen gets the focus
     ClassOf<KSView, KSScreen&> mViewClass;
-    ClassOf<Transition, Container&, const Ref<KSJuggler>&, const Ref<Container>&> mTransitionManagerClass;
+    ClassOf<Transition, Container&, const Ref<Juggler>&, const Ref<Container>&> mTransitionManagerClass;
     Value mData; // whatever the screen wants; copies share it
 
     // The screens that are there already.

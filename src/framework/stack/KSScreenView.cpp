@@ -6,9 +6,10 @@
 #include "framework/stack/KSScreen.h"
 #include "scene/BitmapFont.h"
 
+#include <cmath>
+
 namespace {
 
-constexpr double LARGEST_SHARE = 0.9;           // of the canvas; what doesn't fit scrolls
 constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
 constexpr double TITLE_MARGIN = 50;             // free of the box's corners
 constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
@@ -64,12 +65,15 @@ void KSScreenView::addGroup()
                                                                 .padding = Insets::sides(mPaddingHorz, mPaddingVert),
                                                                 .horizontal = HAlign::Center});
     mMainSpriteScrollContainer->setBackground(mBg);
-    mMainSpriteScrollContainer->setLimits(
-        {.maxWidth = GameSettings::GAME_WIDTH * LARGEST_SHARE, .maxHeight = GameSettings::GAME_HEIGHT * LARGEST_SHARE});
+    mMainSpriteScrollContainer->setLimits({.maxWidth = largestWidth(), .maxHeight = mBoxMaxHeight});
+    mMainSpriteScrollContainer->setWidth(mBoxWidth);
     addChild(mMainSpriteScrollContainer);
+    mFront = addChild(create<Container>());
 }
 
-double KSScreenView::contentWidth() const { return GameSettings::GAME_WIDTH * LARGEST_SHARE - 2 * mPaddingHorz; }
+double KSScreenView::largestWidth() const { return std::isnan(mBoxWidth) ? LARGEST_WIDTH : mBoxWidth; }
+
+double KSScreenView::contentWidth() const { return largestWidth() - 2 * mPaddingHorz; }
 
 void KSScreenView::createTitle()
 {
@@ -170,7 +174,7 @@ void KSScreenView::createCloseButton()
     mCloseBtn->mTouchPadding = CLOSE_BUTTON_TOUCH_PADDING;
     mCloseBtn->setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
     mCloseBtn->addEventListener(KSButton::TRIGGERED, Listener(this, &KSScreenView::handleInputEvent));
-    addChildAt(mCloseBtn, childIndex(mMainSpriteScrollContainer.get()) + 1);
+    addChildAt(mCloseBtn, childIndex(mFront.get()) + 1);
     setCloseBtnPos();
 }
 
@@ -197,7 +201,7 @@ void KSScreenView::refreshButtons()
             giveWidth(*button, Control::NATURAL);
     }
     createButtons(mResizeButtons);
-    mMainSpriteScrollContainer->validate();
+    layOut();
     setCloseBtnPos();
 }
 
@@ -231,10 +235,22 @@ void KSScreenView::setButtonStates(bool enabled)
 
 // Places.
 
-void KSScreenView::positionMainContainter(double offsetX, double offsetY)
+void KSScreenView::layOut()
 {
     ScrollContainer& box = *mMainSpriteScrollContainer;
+    if (mLongPart) {
+        mLongPart->setLimits({.maxHeight = mBoxMaxHeight});
+        box.validate();
+        mLongPart->setLimits({.maxHeight = std::floor(mLongPart->height() - box.scrollRoom().y)});
+    }
     box.validate();
+}
+
+void KSScreenView::positionMainContainter(double offsetX, double offsetY)
+{
+    mBoxOffset = {offsetX, offsetY};
+    ScrollContainer& box = *mMainSpriteScrollContainer;
+    layOut();
     box.setPosition((GameSettings::GAME_WIDTH - box.width()) / 2 + offsetX,
                     (GameSettings::GAME_HEIGHT - box.height()) / 2 + offsetY);
     setCloseBtnPos();
@@ -243,15 +259,23 @@ void KSScreenView::positionMainContainter(double offsetX, double offsetY)
 void KSScreenView::setCloseBtnPos()
 {
     const ScrollContainer& box = *mMainSpriteScrollContainer;
+    mFront->setPosition(box.x, box.y);
     if (mCloseBtn)
         mCloseBtn->setPosition(box.x + box.width() + CLOSE_BUTTON_PLACE.x, box.y + CLOSE_BUTTON_PLACE.y);
+}
+
+void KSScreenView::positionObjectsToFinalPosition()
+{
+    KSView::positionObjectsToFinalPosition();
+    if (mMainSpriteScrollContainer)
+        positionMainContainter(mBoxOffset.x, mBoxOffset.y);
 }
 
 void KSScreenView::updateBodyText() { mBodyLabel->setText(mSceneScreen.getBodyText()); }
 
 KSView::CalloutTarget KSScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
-    if (targetId == "TARGET_VIEW_MAIN_SPRITE" && mMainSprite)
+    if (targetId == CalloutDefinition::MAIN_SPRITE && mMainSprite)
         return mMainSprite;
     return KSView::getCalloutTarget(targetId, cell);
 }

@@ -16,6 +16,7 @@ public:
     static constexpr double GAP_HORZ_BUTTON = 10;
     static constexpr double GAP_MAIN_CONTAINTER = 10; // between the parts of the box
     static constexpr double BASIC_BOX_PADDING = 30;
+    static constexpr double LARGEST_WIDTH = 576, LARGEST_HEIGHT = 864; // of the box, unless a view says otherwise
 
     using KSView::KSView;
     void init() override;
@@ -33,7 +34,8 @@ public:
     virtual void createButtonNegative(const std::string& buttonId, Container& parent);
     virtual void createCloseButton();
     virtual void positionMainContainter(double offsetX = 0, double offsetY = 0); // from the canvas's middle
-    virtual void setCloseBtnPos();
+    virtual void setCloseBtnPos();                                               // and all else that rides on the box
+    void positionObjectsToFinalPosition() override;
 
     // Later changes of the content. The box keeps its place.
     virtual void updateBodyText();
@@ -47,11 +49,12 @@ public:
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
     Ref<ScrollContainer> mMainSpriteScrollContainer; // the box
-    Ref<DisplayObject> mBg;                          // of the box, or none
+    Ref<Container> mBg;    // of the box, or none; what is added to it lies beneath the content
+    Ref<Container> mFront; // rides on the box in front of its content: a ribbon, a lock
     Ref<Label> mTitleLabel, mBodyLabel, mFooterLabel;
     Ref<Container> mMainSprite; // holds the picture
     Ref<LayoutGroup> mButtonsGroup;
-    std::map<std::string, Ref<DisplayObject>> mButtons; // each a ButtonId too
+    std::map<std::string, Ref<DisplayObject>> mButtons; // all that the player works with; each is a ButtonId too
     Ref<KSButton> mCloseBtn;                            // or none
 
 protected:
@@ -64,15 +67,23 @@ protected:
     void place(const Ref<DisplayObject>& button, Container& parent);
 
     double contentWidth() const; // the most that the box has room for
+    // The part that may be long, such as a list, or none. Where the dialog gets too high this one is cut, and scrolls
+    // in itself.
+    Ref<ScrollContainer> mLongPart;
 
-    // For subclasses to set before the dialog is built.
+    // For subclasses to set before the dialog is built. Without a width it is as wide as its content.
+    double mBoxWidth = Control::NATURAL, mBoxMaxHeight = LARGEST_HEIGHT;
     double mPaddingHorz = BASIC_BOX_PADDING, mPaddingVert = BASIC_BOX_PADDING;
     double mButtonsGroupHorzGap = GAP_HORZ_BUTTON, mButtonsGroupVertGap = GAP_VERT_BUTTON;
     bool mResizeButtons = true;
 
 private:
+    double largestWidth() const;
+    void layOut();
     void createButtonsGroup();
     bool isInGroup(const DisplayObject& button) const { return button.parent() == mButtonsGroup.get(); }
     void removeButtonsExcept(const std::vector<std::string>& ids);
     void makeEquallyWide();
+
+    Point mBoxOffset;
 };

@@ -17,10 +17,10 @@ void KSView::init()
 void KSView::createTransition()
 {
     const KSScreenDef& definition = *mSceneScreen.mDefinition;
-    mTransition = definition.mTransitionManagerClass.make(*this, mSceneScreen.mScreenJuggler, mAlphaLayer);
+    mTransition = definition.mTransitionManagerClass.make(*this, mMoves, mAlphaLayer);
     const bool off = ConfigFramework::SCREEN_TRANSITIONS_OFF || definition.mDisableTransition;
     if (off && mTransition->canBeSwitchedOff())
-        mTransition = create<Transition>(*this, mSceneScreen.mScreenJuggler, mAlphaLayer);
+        mTransition = create<Transition>(*this, mMoves, mAlphaLayer);
 }
 
 void KSView::enableTransitions()
@@ -35,8 +35,15 @@ void KSView::disableTransitions(KSScreenDef& nextScreen)
     createTransition();
 }
 
+void KSView::stopMoving()
+{
+    mMoves->purge();
+    mSceneScreen.mScreenJuggler->add(mMoves);
+}
+
 void KSView::startTransitionOn()
 {
+    stopMoving();
     mIsOffScreen = false;
     mIsComing = true;
     mSceneScreen.setTransitioning(true);
@@ -51,15 +58,15 @@ void KSView::onTransitionOnComplete()
 {
     mIsComing = false;
     mSceneScreen.setTransitioning(false);
-    mSceneScreen.mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE");
+    mSceneScreen.mCalloutManager->calloutEvent(CalloutDefinition::SCREEN_HAS_COME);
     mSceneScreen.mIsOnScreen = true;
 }
 
 void KSView::startTransitionOff(const Callback<>& onComplete)
 {
+    stopMoving();
     mIsOffScreen = mIsGoing = true;
-    if (std::exchange(mIsComing, false))
-        mSceneScreen.mScreenJuggler->removeTweens(this);
+    mIsComing = false;
     mTransitionOffCallback = onComplete;
     mSceneScreen.setTransitioning(true);
     mTransition->animateOffScreen(Callback<>(this, [this] {
@@ -77,8 +84,12 @@ void KSView::onTransitionOffComplete()
 
 void KSView::settle()
 {
-    if (mIsGoing)
-        return onTransitionOffComplete();
+    constexpr double LONGER_THAN_ANY = 10;
+    if (mIsGoing) {
+        mMoves->advanceTime(LONGER_THAN_ANY);
+        return mIsGoing ? onTransitionOffComplete() : void();
+    }
+    mMoves->purge();
     positionObjectsToFinalPosition();
     onTransitionOnComplete();
 }
@@ -106,8 +117,11 @@ void KSView::handleInput(EventDispatcher* target)
 
 std::string KSView::getTargetId(EventDispatcher* target) const
 {
-    const auto* control = dynamic_cast<const ButtonId*>(target);
-    return control ? control->getId() : std::string(TARGET_NOT_FOUND);
+    // A row answers for what it holds.
+    for (const auto* each = dynamic_cast<const DisplayObject*>(target); each; each = each->parent())
+        if (const auto* control = dynamic_cast<const ButtonId*>(each); control && !control->getId().empty())
+            return control->getId();
+    return std::string(TARGET_NOT_FOUND);
 }
 
 void KSView::onDispose()
@@ -117,5 +131,6 @@ void KSView::onDispose()
         mAlphaLayer->dispose();
     if (mTransition)
         mTransition->dispose();
+    mMoves->dispose();
     Container::onDispose();
 }

@@ -70,7 +70,9 @@ protected:
 
 private:
     void createTransition();
+    void stopMoving();
 
+    Ref<Juggler> mMoves = create<Juggler>(); // of the transition
     Callback<> mTransitionOffCallback;
     bool mIsOffScreen = false;
     bool mIsComing = false, mIsGoing = false;

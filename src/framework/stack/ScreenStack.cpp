@@ -38,14 +38,20 @@ int ScreenStack::open(std::shared_ptr<KSScreenDef> definition, bool isError)
     return mLastNumber;
 }
 
-void ScreenStack::close()
+std::shared_ptr<KSScreenDef> ScreenStack::close(std::string_view id)
 {
-    const auto current = std::ranges::find_if(mScreens | std::views::reverse, isOrdinary);
-    if (!handlesActions() || current == mScreens.rend() || current->definition->mDisableTransition)
-        return;
+    const auto isMeant = [id](const StackedScreen& screen) {
+        return isOrdinary(screen) && (id.empty() || screen.definition->mId == id);
+    };
+    const auto closing = std::ranges::find_if(mScreens | std::views::reverse, isMeant);
+    if (!handlesActions() || closing == mScreens.rend() || closing->definition->mDisableTransition)
+        return nullptr;
+    const std::shared_ptr<KSScreenDef> definition = closing->definition;
     const bool isLast = std::ranges::count_if(mScreens, isOrdinary) == 1;
-    current->isLeaving = !isLast || current->definition->mSkipPrevScreenTransitionOff;
+    closing->isLeaving = !isLast || definition->mSkipPrevScreenTransitionOff;
+    const bool hasClosed = closing->isLeaving;
     forgetUnseen();
+    return hasClosed ? definition : nullptr;
 }
 
 void ScreenStack::forgetUnseen()

@@ -46,7 +46,9 @@ public:
 
     // Requests. Whatever is no longer on the list has no object: the owner removes it with the next step.
     int open(std::shared_ptr<KSScreenDef> definition, bool isError = false); // gives its number
-    void close(); // the current screen, unless it is the last, stays where it is, or is an error
+    // The current screen, or the topmost of this id, unless it is the last, stays where it is, or is an error. Gives
+    // what has closed.
+    std::shared_ptr<KSScreenDef> close(std::string_view id = {});
     void removeAllScreens() { mScreens.clear(); }
     void comeOutOfErrorState();    // errors are screens like others now, and can be closed
     bool mCanHandleErrors = false; // the start is over: until then errors wait, unless it takes too long

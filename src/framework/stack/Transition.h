@@ -2,13 +2,13 @@
 #pragma once
 
 #include "scene/Container.h"
-#include "scene/motion/KSJuggler.h"
+#include "scene/motion/Juggler.h"
 
 class Transition : public Object {
 public:
-    // The view owns its transition. What moves runs on the screen's juggler, so it stands still and ends with the
-    // screen.
-    Transition(Container& screenLayer, const Ref<KSJuggler>& juggler, const Ref<Container>& alphaLayer)
+    // The view owns its transition, and a juggler for all that it moves: what is still on its way when the view turns
+    // back stays where it is.
+    Transition(Container& screenLayer, const Ref<Juggler>& juggler, const Ref<Container>& alphaLayer)
         : mScreenLayer(screenLayer), mJuggler(juggler), mAlphaLayer(alphaLayer)
     {
     }
@@ -27,6 +27,6 @@ protected:
     void fadeAlphaLayerOff();
 
     Container& mScreenLayer;
-    Ref<KSJuggler> mJuggler;
+    Ref<Juggler> mJuggler;
     Ref<Container> mAlphaLayer;
 };

@@ -5,6 +5,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
 
 using B = BoardConstants;
@@ -87,7 +88,7 @@ void BlitzTexts::showScore(int score)
     } else if (mTextBtm->scaleX < B::BLITZ_TEXT_SCALE_MAX) {
         mTextBtm->setScale(mTextBtm->scaleX + B::BLITZ_TEXT_SCALE_UPDATE);
     }
-    mTextBtm->setText(std::to_string(score));
+    mTextBtm->setText(KSString::format("%n", score));
     KSUtils::textFieldAutoSizeToContents(mTextBtm.get());
     centre(*mTextBtm);
 }

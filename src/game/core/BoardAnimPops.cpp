@@ -106,7 +106,8 @@ void BoardAnim::showScore(const Block& block, double multiplier)
     const auto text = addText(std::to_string(score), centre, FontConstants::FONT_SCORE_ID, B::SCORE_FONT_SIZE,
                               isBlitz ? B::blockColorVal(block.mColor) : 0xFFFFFF);
     const double height = text->height(), unit = B::BLOCK_SCORE_TIME_UNIT;
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, scale, 0, "easeOutBack");
+    const double room = 0.85 * B::HEX_W / text->textBounds().width; // beside the neighbours' points
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, std::min(scale, room), 0, "easeOutBack");
     text->animateBasic(Animator::ANIMATE_FADE, 2 * unit, -1, -1, 0, 2 * unit, "easeOut");
     checkForCongratsText(block.mScoreIndex, {centre.x, centre.y - height * scale - 20});
 }

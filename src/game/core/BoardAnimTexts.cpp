@@ -14,6 +14,8 @@ using B = BoardConstants;
 namespace {
 
 constexpr Point CANVAS_CENTRE = {320, 480};
+constexpr Point BELOW_MOVES_LEFT = {320, 570}; // both may come at once
+constexpr Point ABOVE_BOARD = {240, 165};      // where neither points nor the pet stand
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
 
@@ -34,7 +36,7 @@ Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font
                                             HAlign::Center, VAlign::Center, true, onTop);
 }
 
-void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
+void BoardAnim::checkForCongratsText(int scoreIndex, Point)
 {
     const auto& buckets = B::CONGRATS_BERRY_BUCKETS;
     const auto found = std::ranges::find(buckets, scoreIndex);
@@ -46,7 +48,7 @@ void BoardAnim::checkForCongratsText(int scoreIndex, Point where)
     const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
     const double scale = std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25);
-    text->setPosition(where.x, where.y);
+    text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
     text->ensureOnScreenWithScale(scale, scale, true);
     const Point centre{text->x, text->y};
     text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
@@ -79,7 +81,7 @@ void BoardAnim::animateAlphaPulse(Point where, int childIndex)
 
 void BoardAnim::showNoMoves(double timeUnit)
 {
-    const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), CANVAS_CENTRE,
+    const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), BELOW_MOVES_LEFT,
                               FontConstants::FONT_SCORE_ID, 30);
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, timeUnit, -1, -1, largeScale(*text), 0, "easeOutElastic");
     text->animateBasic(Animator::ANIMATE_FADE, timeUnit / 2, -1, -1, 0, timeUnit, "easeOut");

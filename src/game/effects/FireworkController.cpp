@@ -1,8 +1,11 @@
 #include "game/effects/FireworkController.h"
 
+#include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/Ids.h"
 #include "framework/utils/KSUtils.h"
+
+using B = BoardConstants;
 
 namespace {
 
@@ -96,9 +99,7 @@ void FireworkController::setupParticleExplosion(ParticleSystem& burst)
 
 ParticleColor FireworkController::getRandARGBColor()
 {
-    const auto channel = [] { return static_cast<double>(KSUtils::randInt(2)); };
-    const double red = channel(), green = channel(), blue = channel();
-    return red + green + blue > 0 ? ParticleColor{red, green, blue, 0} : ParticleColor{1, 1, 1, 0}; // black is none
+    return ParticleColor::argb(B::blockColorVal(KSUtils::randInt(B::NUM_STANDARD_COLORS)));
 }
 
 void FireworkController::onDispose()

@@ -26,7 +26,7 @@ public:
     void update(double seconds); // once a frame
 
     static void setupParticleExplosion(ParticleSystem& burst); // starts it, in some colour
-    static ParticleColor getRandARGBColor();                   // bright, and gone at its end
+    static ParticleColor getRandARGBColor();                   // of a berry, and gone at its end
 
 protected:
     void onDispose() override;

@@ -6,8 +6,8 @@
 
 void BlitzBanner::fill()
 {
-    constexpr double PAD = 10;    // between the lines
-    constexpr double MARGIN = 24; // of the band's frame
+    constexpr double PAD = -14;   // between the lines' boxes, which have room above and below the letters
+    constexpr double MARGIN = 24; // of the band's frame; with that room the letters keep off it
     const auto lines = mBand->addChild(create<Container>());
     double top = 0;
     const auto addLine = [&](const std::string& text, double size) {

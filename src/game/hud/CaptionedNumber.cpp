@@ -7,13 +7,11 @@ namespace {
 
 constexpr double WORD_TOP = 12, WORD_HEIGHT = 24;
 constexpr double NUMBER_TOP = 34, NUMBER_HEIGHT = 44, NUMBER_SIZE = 35;
-constexpr double BORDER = 6;
+constexpr double BORDER = 6, INNER_WIDTH = CaptionedNumber::BG_SIZE - 2 * BORDER;
 
-Ref<TextField> addLine(Container& panel, double size, double top, double height)
+Ref<TextField> addLine(Container& panel, int font, double size, double top, double height)
 {
-    constexpr int FONT = FontDeclarations::FONT_MEDIUM_DECORATIVE_ID; // one for both lines: it is drawn at once
-    const double width = CaptionedNumber::BG_SIZE - 2 * BORDER;
-    const auto line = panel.addChild(create<TextField>(width, height, "", AssetManager::getFontName(FONT), size));
+    const auto line = panel.addChild(create<TextField>(INNER_WIDTH, height, "", AssetManager::getFontName(font), size));
     line->setPosition(BORDER, top);
     line->setWrap(false);
     line->setAutoScale(true); // scores grow long
@@ -27,9 +25,9 @@ void CaptionedNumber::init()
     const auto inset = addChild(AssetManager::getScale9Images(Ids::IMG_CORE_INSET_BG_ID));
     inset->setWidth(BG_SIZE);
     inset->setHeight(BG_SIZE);
-    mWord = addLine(*this, WORD_SIZE, WORD_TOP, WORD_HEIGHT);
+    mWord = addLine(*this, WORD_FONT, WORD_SIZE, WORD_TOP, WORD_HEIGHT);
     mWord->color = WORD_COLOR;
-    mNumber = addLine(*this, NUMBER_SIZE, NUMBER_TOP, NUMBER_HEIGHT);
+    mNumber = addLine(*this, FontDeclarations::FONT_MEDIUM_DECORATIVE_ID, NUMBER_SIZE, NUMBER_TOP, NUMBER_HEIGHT);
 }
 
 void CaptionedNumber::setText(std::string text)
@@ -55,19 +53,23 @@ void CaptionedNumber::setIcon(const Ref<Image>& icon)
     if (mIcon)
         mIcon->removeFromParent(true);
     mIcon = icon;
-    if (!icon)
-        return;
-    constexpr int OVER_INSET = 1;
-    constexpr double SIZE = 62, ALPHA = 0.75, BRIGHTNESS = 0.25; // the inset is dark, and so are some icons
-    icon->setScale(SIZE / std::max(icon->width(), icon->height()));
-    icon->alpha = ALPHA;
-    icon->brightness = BRIGHTNESS;
-    addChildAt(icon, OVER_INSET);
+    if (icon)
+        addChild(icon);
     placeIcon();
 }
 
 void CaptionedNumber::placeIcon()
 {
-    if (mIcon)
-        mIcon->setPosition((BG_SIZE - mIcon->width()) / 2, mNumber->y + (NUMBER_HEIGHT - mIcon->height()) / 2);
+    constexpr double GAP = 3, BESIDE_NUMBER = 28, BESIDE_WORD = 21;
+    mWord->x = mNumber->x = BORDER;
+    if (!mIcon)
+        return;
+    const bool isShort = mNumber->textBounds().width + GAP + BESIDE_NUMBER <= INNER_WIDTH;
+    TextField& line = isShort ? *mNumber : *mWord;
+    const double size = isShort ? BESIDE_NUMBER : BESIDE_WORD;
+    const Rectangle text = line.textBounds();
+    mIcon->setScale(1);
+    mIcon->setScale(size / std::max({mIcon->width(), mIcon->height(), 1.0}));
+    mIcon->setPosition((BG_SIZE - text.width - GAP - size) / 2, line.y + text.y + (text.height - mIcon->height()) / 2);
+    line.x = mIcon->x + size + GAP - text.x;
 }

@@ -1,6 +1,7 @@
 // A word over a large number, on a dark inset: how the HUD tells what is left.
 #pragma once
 
+#include "configs/FontDeclarations.h"
 #include "scene/Container.h"
 #include "scene/NineSliceImage.h"
 #include "scene/TextField.h"
@@ -8,6 +9,7 @@
 class CaptionedNumber : public Container {
 public:
     static constexpr double BG_SIZE = 90;
+    static constexpr int WORD_FONT = FontDeclarations::FONT_MEDIUM_ID; // outlines would close up so small a word
     static constexpr double WORD_SIZE = 18;
     static constexpr std::uint32_t WORD_COLOR = 0xFFEBC8;
 
@@ -18,7 +20,8 @@ public:
     void setText(std::string text);
     Rectangle numberBounds(const DisplayObject* space) const;
 
-    void setIcon(const Ref<Image>& icon); // behind the number, in place of the one before; or none
+    // In place of the one before, or none. It stands beside the number, or beside the word when the number is long.
+    void setIcon(const Ref<Image>& icon);
 
     std::uint32_t color() const { return mNumber->color; }
     void setColor(std::uint32_t color) { mNumber->color = color; }

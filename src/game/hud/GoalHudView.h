@@ -9,7 +9,7 @@ public:
     void init() override { addChild(mPanel); }
 
     void update(double) override { mPanel->setText(mController.getValueGoalText()); }
-    void addIconImg(int imageId); // behind the text; -1: none
+    void addIconImg(int imageId); // beside the text; -1: none
 
 private:
     const GoalHudController& mController;

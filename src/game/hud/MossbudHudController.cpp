@@ -1,5 +1,6 @@
 #include "game/hud/MossbudHudController.h"
 
+#include "configs/CalloutConstants.h"
 #include "game/hud/GoalHudController.h"
 #include "game/hud/MossbudHudView.h"
 #include "game/hud/MovesHudView.h"
@@ -111,8 +112,7 @@ Point MossbudHudController::getPetPowerCenter() const
 {
     const PetHudView& view = getPetHud().getPetView();
     const Ref<PetAnim>& pet = view.getPetAnim();
-    return pet ? Point{view.x, view.y} + Point{pet->x, pet->y} + pet->getPet()->mPowerActivateCenter
-               : Point{view.x, view.y};
+    return pet ? pet->getPowerCenter(getView().get()) : Point{view.x, view.y};
 }
 
 Rectangle MossbudHudController::getMovesBounds() const
@@ -122,10 +122,10 @@ Rectangle MossbudHudController::getMovesBounds() const
 
 Ref<DisplayObject> MossbudHudController::getCalloutTarget(std::string_view target) const
 {
-    constexpr std::pair<std::string_view, std::string_view> TARGETS[] = {
-        {"TARGET_HUD_GOAL", Hud::COMP_ID_GOAL},
-        {"TARGET_HUD_TIMER", Hud::COMP_ID_TIMER},
-        {"TARGET_CORE_PET", Hud::COMP_ID_PET},
+    const std::pair<std::string_view, std::string_view> TARGETS[] = {
+        {CalloutConstants::TARGET_HUD_GOAL, Hud::COMP_ID_GOAL},
+        {CalloutConstants::TARGET_HUD_TIMER, getTimerHud() ? Hud::COMP_ID_TIMER : Hud::COMP_ID_MOVES}, // what runs out
+        {CalloutConstants::TARGET_CORE_PET, Hud::COMP_ID_PET},
     };
     for (const auto& [name, component] : TARGETS)
         if (name == target)

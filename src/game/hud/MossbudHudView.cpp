@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr double PAD_X = 10, PAD_Y = 5; // of the panel and the pet from the screen's edges
-constexpr double BG_INNER_PAD_X = 10;   // around and between the components on the panel
-constexpr double PAUSE_BTN_OFFSET_X = 5, PAUSE_BTN_OFFSET_Y = 75;
+constexpr double PAD_X = 10, PAD_Y = 5;                            // of the panel and the pet from the screen's edges
+constexpr double BG_INNER_PAD_X = 10;                              // around and between the components on the panel
+constexpr double PAUSE_BTN_OFFSET_X = 5, PAUSE_BTN_OFFSET_Y = 102; // it hangs from the panel
 
 } // namespace
 

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr double BANNER_HEIGHT = 150;
-constexpr double BANNER_VERT_PADDING = 20; // over and under what stands on it
+constexpr double BANNER_VERT_PADDING = 31; // over and under what stands on it: the frame
 constexpr double BANNER_TEXT_OFFSET_X = 10;
 constexpr double ICON_OFFSET_X = 30; // from the canvas's left edge
 

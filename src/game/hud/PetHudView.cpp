@@ -50,9 +50,9 @@ void PetHudView::init()
 
     mStand = AssetManager::getImageByID(Ids::IMG_CORE_PETSTAND_EMPTY_ID);
     mStand->setPosition((GLOW_WIDTH - mStand->width()) / 2, GLOW_HEIGHT - mStand->height());
-    mFullStand = create<KSClipImage>(AssetManager::getTextureByID(Ids::IMG_CORE_PETSTAND_FULL_ID));
+    mFullStand = create<Image>(AssetManager::getTextureByID(Ids::IMG_CORE_PETSTAND_FULL_ID));
     mFullStand->setPosition(mStand->x, mStand->y);
-    mFullStand->setClipRect(Rectangle{});
+    mFullStand->clip = Rectangle();
 
     KSFrameClip::Frames frames;
     for (const int imageId : GLOW_LOOP)
@@ -106,12 +106,21 @@ void PetHudView::addPet(const std::string& petId, bool doPetEnter, const Callbac
     }
 }
 
+void PetHudView::restorePet()
+{
+    if (!mPetAnim || !mPetAnim->isDisposed())
+        return;
+    addPet(mPetAnim->getPetFamilyId(), false, {});
+    if (mGlowLoop->visible)
+        mPetAnim->doChargedAnim();
+}
+
 void PetHudView::update(double)
 {
     const double charge = mController.getValueDisplay();
     if (std::exchange(mShownCharge, charge) == charge)
         return;
-    mFullStand->setClipRect(Rectangle{0, 0, mFullStand->width() * charge, mFullStand->height()});
+    mFullStand->clip = Rectangle{0, 0, mFullStand->width() * charge, mFullStand->height()};
     if (charge == 1)
         setPetCharged(true);
     else if (mGlowLoop->visible)

@@ -13,6 +13,7 @@ public:
     void startMoving() override;
 
     void addPet(const std::string& petId, bool doPetEnter, const Callback<>& onEntered);
+    void restorePet(); // another screen may have shown one meanwhile, and only the latest lives
     const Ref<PetAnim>& getPetAnim() const { return mPetAnim; } // none on an empty stand
     double getStartingPositionW() const override { return mStand->width(); }
 
@@ -34,7 +35,7 @@ private:
     const PetHudController& mController;
     Ref<GameSprite> mGlowLoop; // behind a charged pet
     Ref<Image> mStand;
-    Ref<KSClipImage> mFullStand;
+    Ref<Image> mFullStand;
     Ref<PetAnim> mPetAnim;
     Ref<Image> mJumpImg, mLandImg;
     std::vector<Ref<Image>> mRings;

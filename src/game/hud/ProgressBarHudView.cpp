@@ -31,20 +31,20 @@ void ProgressBarHudView::init()
     mFill = addChild(
         create<ProgressBarAnim>(AssetManager::getTexturesFromAtlas(PROGRESS_BAR_ANIM_STR, Ids::ATLAS_CORE_ID), FPS));
     mFill->setPosition(mBar->x, mBar->y + BAR_FG_OFFSET_Y);
-    mFill->setClipRect(Rectangle{});
+    mFill->clip = Rectangle();
     mSheen = addChild(AssetManager::getImageByID(Ids::IMG_CORE_SCOREBAR_SHEEN_ID, 0, BAR_OFFSET_Y + OVERLAY_OFFSET_Y));
 
-    const auto addText = [this](std::string text, double size, HAlign align) {
-        const auto field =
-            addChild(create<TextField>(mBar->width() - 2 * SCORE_OFFSET_X, BAR_OFFSET_Y, std::move(text),
-                                       AssetManager::getFontName(FontDeclarations::FONT_MEDIUM_DECORATIVE_ID), size));
+    const auto addText = [this](std::string text, int font, double size, HAlign align) {
+        const auto field = addChild(create<TextField>(mBar->width() - 2 * SCORE_OFFSET_X, BAR_OFFSET_Y, std::move(text),
+                                                      AssetManager::getFontName(font), size));
         field->setPosition(SCORE_OFFSET_X, SCORE_OFFSET_Y);
         field->setHAlign(align);
         return field;
     };
-    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), CaptionedNumber::WORD_SIZE, HAlign::Left)->color =
-        CaptionedNumber::WORD_COLOR;
-    mScore = addText("0", SCORE_SIZE, HAlign::Right);
+    addText(AssetManager::getTextFromId(TextIds::MB_SCORE_HUD), CaptionedNumber::WORD_FONT, CaptionedNumber::WORD_SIZE,
+            HAlign::Left)
+        ->color = CaptionedNumber::WORD_COLOR;
+    mScore = addText("0", FontDeclarations::FONT_MEDIUM_DECORATIVE_ID, SCORE_SIZE, HAlign::Right);
 }
 
 void ProgressBarHudView::update(double seconds)
@@ -60,7 +60,7 @@ void ProgressBarHudView::update(double seconds)
 void ProgressBarHudView::updateFill(double seconds)
 {
     const double score = mController.getBarValue(), shown = mController.getBarDisplayValue();
-    mFill->setClipRect(Rectangle{0, 0, placeOf(shown) * mFill->width(), mFill->height()});
+    mFill->clip = Rectangle{0, 0, placeOf(shown) * mFill->width(), mFill->height()};
     mFill->update(shown > score ? -seconds : seconds);
 }
 

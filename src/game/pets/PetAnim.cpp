@@ -92,6 +92,12 @@ void PetAnim::setLockedImg(bool visible)
     mLockImg->visible = visible;
 }
 
+Point PetAnim::getPowerCenter(const DisplayObject* space) const
+{
+    const Armature& armature = *mAnim->armature();
+    return armature.display()->matrixTo(space).apply(armature.placeOf("power").value_or(Point()));
+}
+
 void PetAnim::addAnimEvent(const Listener& listener)
 {
     mAnim->armature()->addEventListener(Armature::FRAME_EVENT, listener);

@@ -31,6 +31,7 @@ public:
 
     void setLockedImg(bool visible);
     void scaleAnim(double factor) { setScale(factor * mPet->mScale); } // of the stage's own size
+    Point getPowerCenter(const DisplayObject* space) const;            // where its bolts start at this moment
     void addAnimEvent(const Listener& listener);                       // hears PetConfig::EVENT_JUMP and EVENT_LAND
 
     const Ref<Pet>& getPet() const { return mPet; }

@@ -1,5 +1,6 @@
 #include "metagame/catalogue/ObjectivesConfig.h"
 
+#include "configs/CalloutConstants.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
@@ -15,6 +16,7 @@ namespace {
 
 using Catalogue = ObjectivesConfig;
 using Texts = std::vector<std::string>;
+using Callouts = CalloutConstants;
 
 constexpr int NUM_LEVELS = 220;
 constexpr int NONE = Catalogue::UNDEFINED_INT;
@@ -71,19 +73,21 @@ constexpr struct {
 
 const struct {
     int level;
-    Texts callouts;
+    std::vector<std::string_view> callouts;
 } CALLOUTS[] = {
     {1,
-     {"ID_CORE_WELCOME", "ID_CORE_FIRST_MATCH_PRE", "ID_CORE_FIRST_MATCH_POST", "ID_CORE_FIRST_MATCH_POST_2",
-      "ID_CORE_EGG_INTRO"}},
-    {2, {"ID_CORE_MOVE_LIMIT", "ID_CORE_EGG_INTRO"}},
-    {3, {"ID_CORE_PET_INTRO", "ID_CORE_PET_POWER_READY_AUTO", "ID_CORE_PET_POWER_USED"}},
-    {4, {"ID_CORE_OIL_MATCH", "ID_CORE_OIL_GOAL", "ID_CORE_REMIND_OBJECTIVE_OIL"}},
-    {5, {"ID_CORE_PET_POWER_OIL_INTRO", "ID_CORE_PET_POWER_OIL_OUTRO", "ID_CORE_REMIND_OBJECTIVE_OIL"}},
-    {8, {"ID_CORE_CLAW_INTRO", "ID_CORE_CLAW_INTRO_GOAL", "ID_CORE_REMIND_OBJECTIVE_RUVIV"}},
-    {13, {"ID_CORE_VUZOV_TARGET_BLOCK_POWER"}},
-    {26, {"ID_CORE_FELINE_TARGET_BLOCK_POWER"}},
-    {75, {"ID_CORE_LEVEL_EGG_TYPE"}},
+     {Callouts::ID_CORE_WELCOME, Callouts::ID_CORE_FIRST_MATCH_PRE, Callouts::ID_CORE_FIRST_MATCH_POST,
+      Callouts::ID_CORE_SECOND_MATCH_POST, Callouts::ID_CORE_EGG_INTRO}},
+    {2, {Callouts::ID_CORE_MOVE_LIMIT, Callouts::ID_CORE_EGG_INTRO}},
+    {3, {Callouts::ID_CORE_PET_INTRO, Callouts::ID_CORE_PET_POWER_READY_AUTO, Callouts::ID_CORE_PET_POWER_USED}},
+    {4, {Callouts::ID_CORE_OIL_MATCH, Callouts::ID_CORE_OIL_GOAL, Callouts::ID_CORE_REMIND_OBJECTIVE_OIL}},
+    {5,
+     {Callouts::ID_CORE_PET_POWER_OIL_INTRO, Callouts::ID_CORE_PET_POWER_OIL_OUTRO,
+      Callouts::ID_CORE_REMIND_OBJECTIVE_OIL}},
+    {8, {Callouts::ID_CORE_CLAW_INTRO, Callouts::ID_CORE_CLAW_INTRO_GOAL, Callouts::ID_CORE_REMIND_OBJECTIVE_RUVIV}},
+    {13, {Callouts::ID_CORE_VUZOV_TARGET_BLOCK_POWER}},
+    {26, {Callouts::ID_CORE_FELINE_TARGET_BLOCK_POWER}},
+    {75, {Callouts::ID_CORE_LEVEL_EGG_TYPE}},
 };
 
 constexpr struct {
@@ -189,7 +193,7 @@ void ObjectivesConfig::initLevels()
         def.mExtraLevelsConfig = EXTRA_LEVELS.has(number) ? 1 : 0;
     }
     for (const auto& row : CALLOUTS)
-        level(row.level).mCallouts = row.callouts;
+        level(row.level).mCallouts.assign(row.callouts.begin(), row.callouts.end());
 
     level(2).setTextFormats(Value::List{1000});
     level(3).setTextFormats(Value::List{1500, 15});

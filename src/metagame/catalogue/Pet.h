@@ -2,7 +2,6 @@
 #pragma once
 
 #include "metagame/catalogue/PetLevel.h"
-#include "scene/Geometry.h"
 
 #include <vector>
 
@@ -19,7 +18,6 @@ struct Pet : Object {
     std::vector<Ref<PetLevel>> mPetLevels; // the lowest first
     std::string mNextPetEvolveId;          // empty for the last stage
     double mScale = 1;
-    Point mPowerActivateCenter; // where bolts start, from the skeleton's origin
 
     // The tracks of the skeleton.
     std::string getAnimIdleId() const { return "idle" + mAnimSuffix; }

@@ -68,17 +68,6 @@ constexpr int BLOCKS_TO_ACTIVATE[NUM_FAMILIES][NUM_LEVELS] = {
     {34, 32, 30, 34, 32, 30, 34, 32, 30},
 };
 
-// Where the power's bolts start.
-constexpr Point BOLT_STARTS[NUM_FAMILIES][NUM_STAGES] = {
-    {{53, -46}, {51, -57}, {53, -67}},
-    {{55, -52}, {53, -64}, {52, -76}},
-    {{65, -44}, {65, -56}, {61, -60}},
-    {{54, -50}, {52, -63}, {52, -74}},
-    {{54, -50}, {52, -63}, {52, -74}},
-    {{54, -50}, {52, -63}, {52, -74}},
-    {{54, -50}, {52, -63}, {52, -74}},
-};
-
 // clang-format on
 
 constexpr int DESCRIPTIONS[NUM_FAMILIES] = {
@@ -188,7 +177,6 @@ Ref<Pet> PetConfig::makeStage(int family, int stage)
     pet->mNameTextId = NAMES[row][stage - 1];
     pet->mDescTextId = DESCRIPTIONS[row];
     pet->mScale = SCALES[stage - 1];
-    pet->mPowerActivateCenter = BOLT_STARTS[row][stage - 1];
     if (stage < NUM_STAGES)
         pet->mNextPetEvolveId = petId(family, stage + 1);
     pet->mPetLevels.clear();

@@ -1,17 +1,12 @@
 #include "metagame/progression/ObjectivesManager.h"
 
 #include "base/Log.h"
+#include "configs/CalloutConstants.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/EndGameData.h"
-
-namespace {
-
-constexpr std::string_view EVENT_CORE_PRE_HUD_TRANSITION = "EVENT_CORE_PRE_HUD_TRANSITION";
-
-} // namespace
 
 void ObjectivesManager::setDefinition(std::string_view levelId)
 {
@@ -44,7 +39,7 @@ void ObjectivesManager::init()
     if (!mObjectiveProfileObj)
         return;
     mGame.setCalloutQueue(mObjectivesDef->mCallouts);
-    mGame.calloutEvent(EVENT_CORE_PRE_HUD_TRANSITION);
+    mGame.calloutEvent(CalloutConstants::EVENT_CORE_PRE_HUD_TRANSITION);
     mGame.initGameSpecificMissionLogic();
 }
 

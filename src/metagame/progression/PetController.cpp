@@ -1,6 +1,7 @@
 #include "metagame/progression/PetController.h"
 
 #include "base/Log.h"
+#include "configs/CalloutConstants.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
@@ -14,8 +15,6 @@
 
 namespace {
 
-// The tutorial that teaches to feed the egg.
-constexpr std::string_view ID_PETS_USE_FOOD = "ID_PETS_USE_FOOD";
 constexpr std::string_view LAST_EGG_LEVEL = "ID_LEVEL_3";
 
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
@@ -97,7 +96,7 @@ void PetController::ensureEggHatches()
         || ObjectivesConfig::getLevelIndex(profile().getHighestLevelId())
             <= ObjectivesConfig::getLevelIndex(LAST_EGG_LEVEL))
         return;
-    profile().setCalloutShown(ID_PETS_USE_FOOD);
+    profile().setCalloutShown(CalloutConstants::ID_PETS_USE_FOOD);
     incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, level->mFoodNeededToLevelUp);
 }
 

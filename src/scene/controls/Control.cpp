@@ -97,7 +97,6 @@ void Control::drawBackground(Painter& painter)
 
 void Control::render(Painter& painter)
 {
-    validate();
     drawBackground(painter);
     Container::render(painter);
 }

@@ -82,6 +82,7 @@ protected:
 
     bool mSolid = false; // touches meet it where nothing in it is; so they do where it has a background
 
+    void prepare() override { validate(); }
     void render(Painter& painter) override;
     void onChildrenChange() override { invalidate(); }
     void onDispose() override;

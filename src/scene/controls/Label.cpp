@@ -33,19 +33,29 @@ void Label::setWrap(bool wrap)
     invalidate();
 }
 
+void Label::setFit(int maxLines, double leastScale)
+{
+    mMaxLines = maxLines;
+    mLeastScale = leastScale;
+    mField->setVAlign(VAlign::Center); // smaller letters stay in the middle of their line
+    invalidate();
+}
+
 Point Label::measure()
 {
+    mIncomplete = mField->isIncomplete();
     if (text().empty())
         return {};
     mField->setWrap(false);
     mField->setAutoSize(AutoSize::Both);
+    const double wholeLine = mField->height();
     const double widest = std::isnan(givenWidth()) ? limits().maxWidth : std::min(givenWidth(), limits().maxWidth);
-    if (mWrap && mField->width() > widest) {
-        mField->setWrap(true);
+    if ((mWrap || mMaxLines > 0) && mField->width() > widest) {
+        mMaxLines > 0 ? mField->setFit(mMaxLines, mLeastScale) : mField->setWrap(true);
         mField->setAutoSize(AutoSize::Vertical);
         mField->setWidth(widest);
     }
-    return {mField->width(), mField->height()};
+    return {mField->width(), std::max(mField->height(), mMaxLines == 1 ? wholeLine : 0)};
 }
 
 void Label::arrange()
@@ -53,4 +63,11 @@ void Label::arrange()
     mField->setAutoSize(AutoSize::None);
     mField->setWidth(size().x);
     mField->setHeight(size().y);
+}
+
+void Label::prepare()
+{
+    if (mIncomplete && !mField->isIncomplete())
+        invalidate();
+    Control::prepare();
 }

@@ -25,14 +25,22 @@ public:
     // Breaks lines at the width that is set, else at the largest allowed one. Without it only "\n" does.
     void setWrap(bool wrap);
 
+    // Fits the text into that width in up to so many lines: what is too long gets smaller, down to this share of its
+    // size, and then ends in "…".
+    void setFit(int maxLines, double leastScale = TextField::LEAST_SCALE);
+
     int numLines() const { return mField->numLines(); }
 
 protected:
     Point measure() override;
     void arrange() override;
+    void prepare() override;
 
 private:
     TextFormat mFormat;
     Ref<TextField> mField;
     bool mWrap = false;
+    int mMaxLines = 0; // 0: it isn't fitted
+    double mLeastScale = 0;
+    bool mIncomplete = false; // when it was measured
 };

@@ -52,7 +52,7 @@ void PushButton::setEnabled(bool enabled)
 {
     if (enabled == isEnabled())
         return;
-    mTouch = NO_TOUCH;
+    mPress.forget();
     Control::setEnabled(enabled);
     show(enabled ? Up : Disabled);
 }
@@ -116,37 +116,15 @@ void PushButton::onTouch(Event& event)
 {
     if (!isEnabled())
         return;
-    const auto& touches = static_cast<const TouchEvent&>(event);
-    if (mState != Down) {
-        if (const Touch* began = touches.touch(this, TouchPhase::Began)) {
-            mTouch = began->id;
-            show(Down);
-        } else
-            show(touches.touch(this, TouchPhase::Hover) ? Hover : Up);
-        return;
-    }
-    for (const Touch& touch : touches.touches(this))
-        if (touch.id == mTouch)
-            follow(touch);
-}
-
-void PushButton::follow(const Touch& touch)
-{
-    Rectangle around = bounds(stage());
-    around = {around.x - DRAG_ROOM, around.y - DRAG_ROOM, around.width + 2 * DRAG_ROOM, around.height + 2 * DRAG_ROOM};
-    const bool near = around.contains(touch.global);
-    const bool ended = touch.phase == TouchPhase::Ended;
-    if (near && !ended)
-        return;
-    mTouch = NO_TOUCH;
-    show(Up);
-    if (near && !touch.cancelled)
+    const ButtonPress::Outcome outcome = mPress.follow(static_cast<const TouchEvent&>(event), *this);
+    show(mPress.state() == ButtonPress::Down ? Down : mPress.state() == ButtonPress::Hover ? Hover : Up);
+    if (outcome == ButtonPress::Done)
         trigger();
 }
 
 void PushButton::onRemoved()
 {
-    mTouch = NO_TOUCH;
+    mPress.forget();
     if (isEnabled())
         show(Up);
 }

@@ -2,7 +2,7 @@
 // finger leaves it over the button or not far from it. As a toggle it stays selected until the next press.
 #pragma once
 
-#include "scene/TouchEvent.h"
+#include "scene/controls/ButtonPress.h"
 #include "scene/controls/Label.h"
 #include "scene/controls/Layout.h"
 
@@ -12,7 +12,6 @@ class PushButton : public Control {
 public:
     static constexpr auto TRIGGERED = "triggered"; // bubbles
     static constexpr auto CHANGE = "change";       // selected or not any more, by the finger
-    static constexpr double DRAG_ROOM = 50;        // a finger dragged further away lets go of the button
 
     enum State { Up, Hover, Down, Disabled, Selected, NUM_STATES };
 
@@ -58,8 +57,6 @@ protected:
     void onDispose() override;
 
 private:
-    static constexpr int NO_TOUCH = -1;
-
     struct Skin {
         Ref<DisplayObject> object;
         Point shift;
@@ -67,7 +64,6 @@ private:
 
     void onTouch(Event& event);
     void onRemoved();
-    void follow(const Touch& touch);
     void trigger();
     void show(State state);
     const Skin& shownSkin() const;
@@ -80,6 +76,6 @@ private:
     Arrangement mArrangement;
     std::vector<LayoutItem> mItems; // icon and label as measured last
     State mState = Up;
-    int mTouch = NO_TOUCH;
+    ButtonPress mPress;
     bool mToggle = false, mSelected = false;
 };

@@ -94,6 +94,8 @@ void ScrollContainer::movePivot()
     pivotX += position.x - mShown.x;
     pivotY += position.y - mShown.y;
     mShown = position;
+    const bool isWhole = mAcross.room() <= 0 && mDown.room() <= 0;
+    clip = isWhole ? std::nullopt : std::optional(frame());
 }
 
 void ScrollContainer::showPosition()
@@ -195,19 +197,4 @@ void ScrollContainer::onFrame(Event& event)
         mMoving = false;
         dispatchEventWith(SCROLL_COMPLETE);
     }
-}
-
-DisplayObject* ScrollContainer::hitTest(Point point)
-{
-    validate();
-    const bool clipped = mAcross.room() > 0 || mDown.room() > 0;
-    return clipped && !frame().contains(point) ? nullptr : LayoutGroup::hitTest(point);
-}
-
-void ScrollContainer::render(Painter& painter)
-{
-    validate();
-    drawBackground(painter);
-    if ((mAcross.room() <= 0 && mDown.room() <= 0) || painter.clipTo(frame()))
-        Container::render(painter);
 }

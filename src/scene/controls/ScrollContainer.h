@@ -31,14 +31,11 @@ public:
     int numPages() const;
     void scrollToPage(int page, double seconds = 0.5); // without a journey and an event after 0 seconds
 
-    DisplayObject* hitTest(Point point) override;
-
 protected:
     Point measure() override { return mNeeded = measureContent(); }
     void arrange() override;
     Point contentSize() const override { return mContent; }
     Rectangle frame() const override { return {mShown.x, mShown.y, size().x, size().y}; }
-    void render(Painter& painter) override;
 
     // For content that isn't just laid out: the room it needs, its placing, and what it does when it has moved.
     virtual Point measureContent() { return LayoutGroup::measure(); }

@@ -174,6 +174,7 @@ void TextInput::onFrame(Event& event)
 
 Point TextInput::measure()
 {
+    mFontRevision = BitmapFont::registryRevision();
     const Ref<BitmapFont> font = mField->font();
     const double size = mField->fontSize();
     const double line = font ? font->lineHeight() * (size > 0 ? size / font->size() : 1) : 0;
@@ -198,9 +199,15 @@ DisplayObject* TextInput::hitTest(Point point)
     return visible && touchable && frame().contains(point) ? this : nullptr;
 }
 
+void TextInput::prepare()
+{
+    if (mFontRevision != BitmapFont::registryRevision())
+        invalidate(); // letters that were typed have come from the device
+    Control::prepare();
+}
+
 void TextInput::render(Painter& painter)
 {
-    validate();
     drawBackground(painter);
     if (mField->width() <= size().x - mPadding.across()
         || painter.clipTo({mPadding.left, 0, size().x - mPadding.across(), size().y}))

@@ -32,6 +32,7 @@ public:
 protected:
     Point measure() override;
     void arrange() override;
+    void prepare() override;
     void render(Painter& painter) override;
     void onDispose() override;
 
@@ -46,6 +47,8 @@ private:
     void edit(std::u32string text, std::size_t caret);
     void moveCaret(std::size_t caret);
     double widthBefore(std::size_t character) const;
+
+    int mFontRevision = 0; // with which it was measured
 
     std::string mText;
     std::u32string mCharacters; // the same, one by one

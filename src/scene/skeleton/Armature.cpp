@@ -118,6 +118,16 @@ std::string_view Armature::currentAnimation() const { return mAnimation ? mAnima
 double Armature::totalTime() const { return mAnimation ? mData->track(*mAnimation).length : 0; }
 void Armature::setCurrentTime(double seconds) { mTime = std::clamp(seconds, 0.0, totalTime()); }
 
+std::optional<Point> Armature::placeOf(std::string_view part) const
+{
+    if (!mAnimation)
+        return std::nullopt;
+    const SkeletonData::Rig& rig = mData->rig(*mAnimation);
+    const auto found = std::ranges::find(rig.parts, rig.name + "/" + std::string(part), &SkeletonData::Part::region);
+    const auto i = static_cast<std::size_t>(found - rig.parts.begin());
+    return i < mMatrices.size() ? std::optional(mMatrices[i].apply(found->joint)) : std::nullopt;
+}
+
 void Armature::advanceTime(double seconds)
 {
     if (!mAnimation || isDisposed())

@@ -36,6 +36,9 @@ public:
     void setCurrentTime(double seconds); // shown with the next advance; nothing between is told
     double totalTime() const;            // of one loop
 
+    // Where a part's joint or a point without a picture is now, in the display's units. None before the first pose.
+    std::optional<Point> placeOf(std::string_view part) const;
+
     double timeScale = 1;
 
     void advanceTime(double seconds) override; // 0 shows the pose of this moment

@@ -50,7 +50,7 @@ void CalloutMossSpeech::createSpeechBubble()
     mTitleLabel = mMainSprite->addChild(ControlLabelFactory::createHeaderLabel(std::string(TITLE)));
     mTitleLabel->validate();
     mContentLabel = mMainSprite->addChild(
-        ControlLabelFactory::createBodyLabel(mText, HAlign::Center, TUTORIAL_POPUP_TEXT_MAX_WIDTH));
+        ControlLabelFactory::createPaperLabel(mText, HAlign::Center, TUTORIAL_POPUP_TEXT_MAX_WIDTH));
     mContentLabel->validate();
 
     const double width = std::max(mTitleLabel->width(), mContentLabel->width()) + 2 * PADDING;

@@ -43,6 +43,8 @@ void HorizStripCallout::init()
         mAlphaHole = addChild(create<AlphaHole>(mTargetRect.value_or(Rectangle()), ALPHA, mCalloutDef->mBlockHoleInput,
                                                 mCalloutDef->mAlphaHolePadding));
         mAlphaHole->alpha = 0;
+    } else if (mClickToContinue) {
+        addChild(KSUtils::createVeil(0))->alpha = 0; // a touch anywhere continues
     }
     createImg();
     createHorizStrip();
@@ -116,8 +118,11 @@ double HorizStripCallout::findStripY() const
     const double lowest = GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY - height;
     const Rectangle target =
         mTargetRect.value_or(Rectangle{GameSettings::GAME_WIDTH, GameSettings::GAME_HEIGHT / 2, 0, 0});
-    const double above = std::trunc(target.y - height - DIS_FROM_STRIP_TO_TARGET);
-    const double below = std::trunc(target.bottom() + DIS_FROM_STRIP_TO_TARGET);
+    // The character looks over the strip's edges, but doesn't step on the target's frame.
+    const double frame = mAlphaHole ? mCalloutDef->mAlphaHolePadding + AlphaHole::FRAME_WIDTH : 0;
+    const double distance = std::max(DIS_FROM_STRIP_TO_TARGET, mImg ? (mImg->height() - height) / 2 + frame : 0);
+    const double above = std::trunc(target.y - height - distance);
+    const double below = std::trunc(target.bottom() + distance);
     const bool fitsAbove = above >= top, fitsBelow = below <= lowest;
     const bool goesAbove = standsAboveTarget() ? fitsAbove || !fitsBelow : fitsAbove && !fitsBelow;
     return std::min(std::max(goesAbove ? above : below, top), lowest);

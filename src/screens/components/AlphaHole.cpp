@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr double OFFSCREEN_PAD = 10; // so far it reaches beyond what is seen
-constexpr double FRAME_WIDTH = 13;   // the frame's round corners cover those of the hole
+constexpr double FRAME_WIDTH = 13; // the frame's round corners cover those of the hole
+constexpr double FRAME_SEEN = 10;  // so much of it shows where the hole reaches the edge
 
 }
 
@@ -18,15 +18,18 @@ AlphaHole::AlphaHole(const Rectangle& target, double alpha_, bool blockHoleInput
 
 void AlphaHole::init()
 {
-    const double left = -std::trunc(GameSettings::sStageOffsetX + OFFSCREEN_PAD);
-    const double top = -std::trunc(GameSettings::sStageOffsetY + OFFSCREEN_PAD);
-    const double right = GameSettings::sGameWidthScreen + 2 * OFFSCREEN_PAD;
-    const double bottom = GameSettings::sGameHeightScreen + 2 * OFFSCREEN_PAD;
+    // All that a window of any shape shows of the canvas.
+    const double left = -GameSettings::BG_OFFSET_X, top = -GameSettings::BG_OFFSET_Y;
+    const double right = left + GameSettings::BG_WIDTH, bottom = top + GameSettings::BG_HEIGHT;
     if (mTarget.width <= 0 || mTarget.height <= 0)
         return darken(left, top, right, bottom);
 
-    const Rectangle hole = {std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
-                            std::ceil(mTarget.width + 2 * mPadding), std::ceil(mTarget.height + 2 * mPadding)};
+    const Rectangle seen = {FRAME_SEEN - GameSettings::sStageOffsetX, FRAME_SEEN - GameSettings::sStageOffsetY,
+                            GameSettings::sGameWidthScreen - 2 * FRAME_SEEN,
+                            GameSettings::sGameHeightScreen - 2 * FRAME_SEEN};
+    const Rectangle hole =
+        seen.intersection({std::floor(mTarget.x - mPadding), std::floor(mTarget.y - mPadding),
+                           std::ceil(mTarget.width + 2 * mPadding), std::ceil(mTarget.height + 2 * mPadding)});
     darken(left, top, hole.x, bottom);
     darken(hole.right(), top, right, bottom);
     darken(hole.x, top, hole.right(), hole.y);

@@ -6,6 +6,7 @@
 class AlphaHole : public Container {
 public:
     static constexpr int DEFAULT_PADDING = 30;
+    static constexpr double FRAME_WIDTH = 13; // around the hole; its round corners cover those of the hole
 
     // An area without a size leaves no hole. The alpha is that of the dark.
     explicit AlphaHole(const Rectangle& target, double alpha, bool blockHoleInput = false,

@@ -12,12 +12,12 @@ constexpr double TEXT_SIZE = 30;
 
 } // namespace
 
-Ref<TextInput> ControlTextInputFactory::createDefaultTextInput(const std::string& text)
+Ref<KSTextInput> ControlTextInputFactory::createDefaultTextInput(const std::string& text, const std::string& id)
 {
-    const auto input = create<TextInput>(text,
-                                         TextFormat{.font = AssetManager::getFontName(FontConstants::FONT_FLAT_ID),
-                                                    .size = TEXT_SIZE,
-                                                    .color = FontConstants::COLOR_DARK_PURPLE});
+    const auto input = create<KSTextInput>(id, text,
+                                           TextFormat{.font = AssetManager::getFontName(FontConstants::FONT_FLAT_ID),
+                                                      .size = TEXT_SIZE,
+                                                      .color = FontConstants::COLOR_DARK_PURPLE});
     input->setPadding(Insets::sides(TEXT_INPUT_DEFAULT_PADDING_HORZ, TEXT_INPUT_DEFAULT_PADDING_VERT));
     input->setBackground(
         create<NineSliceImage>(AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_SEARCH_BG_ID), INLAY_SCALE_9_RECT));

@@ -1,10 +1,10 @@
 // The game's field for a line that the player writes.
 #pragma once
 
-#include "scene/controls/TextInput.h"
+#include "framework/graphics/KSControlButton.h"
 
 namespace ControlTextInputFactory {
 
-Ref<TextInput> createDefaultTextInput(const std::string& text = {});
+Ref<KSTextInput> createDefaultTextInput(const std::string& text = {}, const std::string& id = {});
 
 }

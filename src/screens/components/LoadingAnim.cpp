@@ -2,6 +2,7 @@
 
 #include "configs/FontConstants.h"
 #include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -37,10 +38,9 @@ void LoadingAnim::remove(double delay)
 
 void LoadingAnim::init()
 {
-    const double width = GameSettings::sGameWidthScreen, height = GameSettings::sGameHeightScreen;
-    setPosition(-GameSettings::sStageOffsetX, -GameSettings::sStageOffsetY);
-    addChild(create<Quad>(width, height, 0))->alpha = 0; // takes the touches
+    addChild(KSUtils::createVeil())->alpha = 0; // takes the touches
 
+    const double width = GameSettings::GAME_WIDTH, height = GameSettings::GAME_HEIGHT;
     const Ref<NineSliceImage> box = addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID));
     box->setWidth(LOADING_ANIM_BG_WIDTH);
     box->setHeight(LOADING_ANIM_BG_HEIGHT);

@@ -1,27 +1,33 @@
-// The counters of lives, food and gold at the top edge of a menu. As it stands it shows none.
+// The strip at the top edge of menus and map: the player's lives, food and gold, each with a way to its shop. Its owner
+// calls update() once a frame.
 #pragma once
 
-#include "scene/Container.h"
-#include "scene/motion/KSJuggler.h"
+#include "scene/controls/LayoutGroup.h"
+#include "screens/components/FoodBar.h"
+#include "screens/components/GoldBar.h"
+#include "screens/components/LivesBar.h"
 
-class TopBar : public Container {
+class TopBar : public LayoutGroup {
 public:
-    static constexpr double OFF_SCREEN_HEIGHT = 100; // so much of it lies above the edge
+    static constexpr double OFFSCREEN_HEIGHT = 100; // so much of it lies above the edge
 
     struct Shown {
         bool touchable, lives, food, gold;
     };
-    TopBar(Shown shown, const Ref<KSJuggler>& juggler) : mShown(shown), mJuggler(juggler) {}
+    TopBar(const Shown& shown, const Ref<KSJuggler>& juggler);
+    void init() override;
 
-    virtual void update() {}
-    virtual void animateOffScreen() {}
+    bool update(); // whether a text has changed
+    // Hidden once the screen has gone.
+    void animateOffScreen(Juggler& juggler);
 
-    // None for a counter that it doesn't have. Callouts point at them.
-    virtual Ref<DisplayObject> livesCounter() const { return nullptr; }
-    virtual Ref<DisplayObject> foodCounter() const { return nullptr; }
-    virtual Ref<DisplayObject> goldCounter() const { return nullptr; }
+    // None for a counter that it doesn't have.
+    const Ref<LivesBar>& getLivesBar() const { return mLivesBar; }
+    const Ref<FoodBar>& getFoodBar() const { return mFoodBar; }
+    const Ref<GoldBar>& getGoldBar() const { return mGoldBar; }
 
-protected:
-    Shown mShown;
-    Ref<KSJuggler> mJuggler;
+private:
+    Ref<LivesBar> mLivesBar;
+    Ref<FoodBar> mFoodBar;
+    Ref<GoldBar> mGoldBar;
 };

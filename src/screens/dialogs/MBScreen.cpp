@@ -82,8 +82,9 @@ void MBScreen::onTransitionOnComplete()
     if (isCompleted)
         return;
     if (attempts >= CalloutConfig::CHANGE_PET_ON_FAIL_NUM_FAILS)
-        mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE_AND_FAILED_X_TIME_ON_CURRENT_LEVEL");
+        mCalloutManager->calloutEvent(
+            CalloutConfig::EVENT_SCREEN_TRANSITION_COMPLETE_AND_FAILED_X_TIME_ON_CURRENT_LEVEL);
     if (attempts >= CalloutConfig::PETS_LEVELUP_PROMPT_FAILS
         && PetController::getInstance().haveEnoughFoodToLevelSelectedPet())
-        mCalloutManager->calloutEvent("EVENT_SCREEN_TRANSITION_COMPLETE_AND_ENOUGH_FOOD_TO_FEED_PET");
+        mCalloutManager->calloutEvent(CalloutConfig::EVENT_SCREEN_TRANSITION_COMPLETE_AND_ENOUGH_FOOD_TO_FEED_PET);
 }

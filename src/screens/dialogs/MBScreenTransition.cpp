@@ -9,8 +9,6 @@ MBScreenView& MBScreenTransition::view() const { return dynamic_cast<MBScreenVie
 
 void MBScreenTransition::followWithCloseButton(const Ref<Tween>& slide)
 {
-    if (!view().mCloseBtn)
-        return;
     view().setCloseBtnPos();
     slide->onUpdate = Callback<>(&view(), &MBScreenView::setCloseBtnPos);
 }
@@ -33,7 +31,7 @@ void MBScreenTransition::animateOffScreen(const Callback<>& onComplete)
 {
     const MBScreenView& view = this->view();
     if (view.mTopBar)
-        view.mTopBar->animateOffScreen();
+        view.mTopBar->animateOffScreen(*mJuggler);
     if (view.mLeaderboardView)
         slideOffComponantToBottom(*view.mLeaderboardView, *mJuggler);
     if (view.mMainSpriteScrollContainer)

@@ -15,6 +15,6 @@ public:
 
 protected:
     MBScreenView& view() const;
-    // The close button stays on the dialog's corner.
+    // The close button stays on the dialog's corner, and all else in its place that rides on the dialog.
     virtual void followWithCloseButton(const Ref<Tween>& slide);
 };

@@ -1,11 +1,13 @@
 #include "screens/dialogs/MBScreenView.h"
 
+#include "configs/CalloutConstants.h"
 #include "configs/LoadGroups.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/GameSettings.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
+#include "screens/dialogs/BasicMenuBg.h"
 #include "screens/dialogs/MBScreen.h"
 
 namespace {
@@ -21,7 +23,7 @@ MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneSc
 
 void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
 
-void MBScreenView::initBg() { mBg = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID); }
+void MBScreenView::initBg() { mBg = create<BasicMenuBg>(); }
 
 void MBScreenView::addGroup()
 {
@@ -32,6 +34,16 @@ void MBScreenView::addGroup()
     layout.gap = GAP;
     layout.skipEmpty = true;
     mMainSpriteScrollContainer->setLayout(layout);
+}
+
+Ref<LayoutGroup> MBScreenView::makePanel(const Layout& layout, std::uint32_t color) const
+{
+    const Ref<NineSliceImage> background = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
+    background->color = color;
+    const auto panel = create<LayoutGroup>(layout);
+    panel->setBackground(background);
+    panel->setWidth(contentWidth());
+    return panel;
 }
 
 Ref<Label> MBScreenView::makeTitleLabel(const std::string& text) const
@@ -76,7 +88,7 @@ void MBScreenView::highlightTopBar()
 void MBScreenView::positionTopBar()
 {
     mTopBar->setPosition((GameSettings::GAME_WIDTH - mTopBar->width()) / 2,
-                         -GameSettings::sStageOffsetY - TopBar::OFF_SCREEN_HEIGHT);
+                         -GameSettings::sStageOffsetY - TopBar::OFFSCREEN_HEIGHT);
 }
 
 void MBScreenView::createLeaderboard()
@@ -100,6 +112,20 @@ void MBScreenView::update()
     }
 }
 
+void MBScreenView::fitWindow()
+{
+    if (!mMainSpriteScrollContainer)
+        return;
+    if (isMoving())
+        settle();
+    const bool isAway = isOffScreen();
+    positionObjectsToFinalPosition();
+    if (isAway) { // the edge that it waits behind has moved
+        startTransitionOff({});
+        settle();
+    }
+}
+
 void MBScreenView::positionObjectsToFinalPosition()
 {
     KSScreenView::positionObjectsToFinalPosition();
@@ -112,14 +138,14 @@ void MBScreenView::positionObjectsToFinalPosition()
 KSView::CalloutTarget MBScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
     const auto counter = [&](auto get) -> CalloutTarget {
-        const Ref<DisplayObject> object = mTopBar ? (*mTopBar.*get)() : nullptr;
+        const Ref<DisplayObject> object = mTopBar ? ((*mTopBar).*get)() : nullptr;
         return object ? CalloutTarget(object) : CalloutTarget();
     };
-    if (targetId == "TARGET_LIVES")
-        return counter(&TopBar::livesCounter);
-    if (targetId == "TARGET_FOOD_BAR")
-        return counter(&TopBar::foodCounter);
-    if (targetId == "TARGET_GOLD_BAR")
-        return counter(&TopBar::goldCounter);
+    if (targetId == CalloutConstants::TARGET_LIVES)
+        return counter(&TopBar::getLivesBar);
+    if (targetId == CalloutConstants::TARGET_FOOD_BAR)
+        return counter(&TopBar::getFoodBar);
+    if (targetId == CalloutConstants::TARGET_GOLD_BAR)
+        return counter(&TopBar::getGoldBar);
     return KSScreenView::getCalloutTarget(targetId, cell);
 }

@@ -10,6 +10,8 @@ class MBScreen;
 
 class MBScreenView : public KSScreenView {
 public:
+    static constexpr std::uint32_t COLOR_INSET = 0x9C63C1; // of panels on the paper
+
     explicit MBScreenView(KSScreen& screen) : KSScreenView(screen) {}
 
     void initPreLoading(AssetLoaderBulk& loader) override; // what every menu shows; mostly it is there
@@ -24,6 +26,7 @@ public:
     virtual int getLeaderboardY() const;
 
     void update() override;
+    void fitWindow() override;
     void positionObjectsToFinalPosition() override;
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
@@ -31,6 +34,9 @@ public:
     Ref<LeaderboardView> mLeaderboardView;
 
 protected:
+    // A coloured panel as wide as the dialog's content, for texts and pictures in a row or a column.
+    Ref<LayoutGroup> makePanel(const Layout& layout, std::uint32_t color = COLOR_INSET) const;
+
     Ref<Label> makeTitleLabel(const std::string& text) const override;
     Ref<Label> makeBodyLabel(const std::string& text, double wrapWidth) const override;
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;

@@ -4,7 +4,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
-#include "game/hud/PetHudController.h"
+#include "game/hud/PetHudView.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -69,6 +69,8 @@ void CoreGameScreen::focusReceived()
 {
     KSScreen::focusReceived();
     unpauseAlone();
+    if (view().mHud) // it may still be loading
+        view().mHud->getPetHud().getPetView().restorePet();
 }
 
 void CoreGameScreen::handleViewInput(const std::string& buttonId)
@@ -153,7 +155,7 @@ void CoreGameScreen::onNoMovePossible()
 
 void CoreGameScreen::onLevelComplete()
 {
-    calloutEvent("EVENT_CORE_LEVEL_COMPLETE");
+    calloutEvent(CalloutConfig::EVENT_CORE_LEVEL_COMPLETE);
     setEndGameData(EndGameData::END_TYPE_IGNORE, Resource::Keep);
     if (mEndGameData->success())
         LevelController::getInstance().levelComplete(level()->mId, mEndGameData);
@@ -227,21 +229,21 @@ void CoreGameScreen::petPowerAvailable()
 {
     setEndGameData(EndGameData::END_TYPE_IGNORE);
     send(Actions::SWRVE_PET_POWER_AVAILABLE, mEndGameData);
-    calloutEvent("EVENT_CORE_PET_POWER_READY_AUTO");
-    calloutEvent("EVENT_CORE_PET_POWER_READY_MANUAL");
+    calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_READY_AUTO);
+    calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_READY_MANUAL);
 }
 
 void CoreGameScreen::petPowerActivate()
 {
     setEndGameData(EndGameData::END_TYPE_IGNORE);
     send(Actions::SWRVE_PET_POWER_ACTIVATE, mEndGameData);
-    calloutEvent("EVENT_CORE_PET_POWER_TRIGGERED");
+    calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_TRIGGERED);
 }
 
 // The pet that has just been introduced shows at once what it can do.
 void CoreGameScreen::onCalloutComplete(const std::string& calloutId)
 {
-    if (calloutId != "ID_CORE_PET_INTRO")
+    if (calloutId != CalloutConfig::ID_CORE_PET_INTRO)
         return;
     board().touchable = false;
     view().mHud->getPetHud().setPetChargedCallback({&board(), &Board::doPowerReadyAllowTouches});

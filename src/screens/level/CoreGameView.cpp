@@ -54,7 +54,7 @@ double CoreGameView::bannerTimes() const { return mBoard->autoTesting() ? BoardC
 void CoreGameView::showObjectiveBanner(const Callback<>& onComplete)
 {
     const ObjectivesDef& level = *mGame.level();
-    mLayerOverlay->addChild(create<ObjectiveBanner>(level.getDescrptionText(), level.getGoalIconId(), onComplete,
+    mLayerOverlay->addChild(create<ObjectiveBanner>(level.getDescrptionText(true), level.getGoalIconId(), onComplete,
                                                     mGame.mScreenJuggler, bannerTimes()));
 }
 

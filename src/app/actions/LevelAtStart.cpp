@@ -1,0 +1,30 @@
+#include "app/actions/LevelAtStart.h"
+
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/progression/LevelController.h"
+#include "screens/level/CoreGameScreenDefinition.h"
+
+bool LevelAtStart::handleAction(std::string_view action, const Value&)
+{
+    if (mLevel > 0 && action == Actions::APP_CAN_HANDLE_ERRORS) // from here on everything can be shown
+        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LevelAtStart::open), 0);
+    return false;
+}
+
+void LevelAtStart::open()
+{
+    const std::string id = ObjectivesConfig::levelId(std::exchange(mLevel, 0));
+    LevelController& levels = LevelController::getInstance();
+    if (!levels.isDefaultLoaded())
+        levels.initLevelsFromJsonFile();
+    if (const auto level = ObjectivesConfig::getInstance().getObjectives(id); level && mSeed)
+        level->mSeed = *mSeed;
+    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+    game->mObjectivesId = id;
+    game->mSkipPetsMenu = true;
+    levels.startLevel(id);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, game);
+}

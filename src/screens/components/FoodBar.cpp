@@ -1,0 +1,94 @@
+#include "screens/components/FoodBar.h"
+
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/utils/KSString.h"
+#include "metagame/currencies/FoodController.h"
+#include "screens/components/ControlCalloutFactory.h"
+
+namespace {
+
+constexpr double BUY_FOOD_DELAY = 2;  // seconds
+constexpr double PULSE_SECONDS = 0.5; // one way
+constexpr double PULSE_HEIGHT = 10;
+
+} // namespace
+
+FoodBar::FoodBar(bool touchable, Ref<KSJuggler> juggler)
+    : CounterBar({.icon = Ids::IMG_ALWAYS_LOADED_FOOD_ICON_ID,
+                  .iconSize = 54,
+                  .width = 174,
+                  .addButton = FoodController::BTN_ID_ADD_FOOD},
+                 touchable)
+    , mJuggler(std::move(juggler))
+{
+}
+
+std::string FoodBar::text() const
+{
+    return KSString::format("%n", FoodController::getInstance().getFoodDisplayUnits());
+}
+
+void FoodBar::openShop() { FoodController::getInstance().onAddFoodPressed(); }
+
+void FoodBar::doBuyFoodHightlight()
+{
+    if (!mDelayCall && !mCallout)
+        mDelayCall = mJuggler->delayCall(Callback<>(this, &FoodBar::showBuyFood), BUY_FOOD_DELAY);
+}
+
+void FoodBar::showBuyFood()
+{
+    mDelayCall = nullptr;
+    if (mHasTransitionedOff)
+        return;
+    if (!mQuad) {
+        mQuad = create<Quad>(mAddButton->width(), mAddButton->height());
+        mQuad->alpha = 0;
+        mQuad->touchable = false;
+        mQuad->setPosition(mAddButton->x, mAddButton->y);
+        addChild(mQuad);
+    }
+    mCallout = ControlCalloutFactory::createDetaultTextCallout(
+        AssetManager::getTextFromId(TextIds::MB_TOPBAR_FOOD_CALLOUT), mQuad);
+    const auto pulse = [this](const Ref<DisplayObject>& object, Juggler::To to) {
+        const Ref<Tween> tween = mJuggler->tween(object, PULSE_SECONDS, {to}, "easeIn");
+        tween->repeatCount = 0;
+        tween->reverse = true;
+        return tween;
+    };
+    mCalloutQuadTween = pulse(mQuad, {"height", mQuad->height() + PULSE_HEIGHT});
+    mColorTween = pulse(mInset, {"color", 0xFFFFFF});
+}
+
+void FoodBar::removeBuyFoodHighlight()
+{
+    if (const Ref<IAnimatable> delay = std::exchange(mDelayCall, nullptr))
+        mJuggler->remove(delay);
+    if (const Ref<CalloutBubble> callout = std::exchange(mCallout, nullptr))
+        callout->dispose();
+    stopTweens();
+}
+
+void FoodBar::stopTweens()
+{
+    for (Ref<Tween>* tween : {&mCalloutQuadTween, &mColorTween})
+        if (const Ref<Tween> running = std::exchange(*tween, nullptr))
+            mJuggler->remove(running);
+    if (mQuad)
+        mQuad->setHeight(mAddButton->height());
+    mInset->color = INSET_COLOR;
+}
+
+void FoodBar::animateOffScreen()
+{
+    mHasTransitionedOff = true;
+    removeBuyFoodHighlight();
+}
+
+void FoodBar::onDispose()
+{
+    removeBuyFoodHighlight();
+    CounterBar::onDispose();
+}
