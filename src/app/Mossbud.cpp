@@ -8,6 +8,7 @@
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
 #include "backend/gameserver/BackendGameService.h"
+#include "backend/gameserver/Extern.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
@@ -41,6 +42,8 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+
+#include <thread>
 
 namespace {
 
@@ -143,9 +146,10 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
-    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
-    GameServer::use(server);
+    mServer = create<BackendGameService>(mMachine.http, mMachine.window);
+    mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(mServer);
+    Extern::getInstance(); // from here on it hears who is logged in
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -301,6 +305,17 @@ void Mossbud::onFrame()
     mMachine.storage.update();
     mMachine.sound.update();
     mMachine.extensions.update();
+}
+
+void Mossbud::sendLast()
+{
+    using namespace std::chrono_literals;
+    const auto end = std::chrono::steady_clock::now() + 2s;
+    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(5ms);
+        mMachine.http.update();
+        mMachine.window->timer().update();
+    }
 }
 
 void Mossbud::onDispose()
