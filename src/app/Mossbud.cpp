@@ -35,11 +35,15 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopDelivery.h"
 #include "platform/Date.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 
 namespace {
 
@@ -59,6 +63,19 @@ void connectLoadGroups()
                 return level ? level->mImgBg : -1;
             },
     });
+}
+
+// More turns are for the level that the player has just lost.
+void connectShop()
+{
+    const auto lostLevel = [] {
+        const auto game =
+            std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+        return game && !game->isLevelCompleted() ? game : nullptr;
+    };
+    ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
+        [lostLevel] { return lostLevel() ? 1000 : 0; },
+        [lostLevel](int amount, bool) { lostLevel()->doMoreTurns(amount); }};
 }
 
 } // namespace
@@ -184,6 +201,7 @@ void Mossbud::initStateManager()
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    connectShop();
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand

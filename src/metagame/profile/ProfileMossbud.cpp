@@ -381,9 +381,9 @@ void ProfileMossbud::checkOffersFinished()
     constexpr double HOUR = 3600 * 1000;
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
         OfferProfileData* offer = recordOf(mOfferSaveData, terms.id);
+        // A clock that was set back ends nothing.
         if (offer && offer->isStarted() && !offer->isFinished()
-            && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
-                                  now()))
+            && now() - offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY) > terms.timeHrs * HOUR)
             offer->setFinished(now());
     }
 }
