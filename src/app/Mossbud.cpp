@@ -18,6 +18,7 @@
 #include "framework/services/ExtDunmarrow.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/NotificationService.h"
+#include "framework/services/ScriptedStore.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/KSConfigManager.h"
@@ -35,6 +36,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/EcommerceService.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopDelivery.h"
 #include "platform/Date.h"
@@ -66,7 +68,7 @@ void connectLoadGroups()
 }
 
 // More turns are for the level that the player has just lost.
-void connectShop()
+void connectShop(HttpClient& http)
 {
     const auto lostLevel = [] {
         const auto game =
@@ -76,6 +78,13 @@ void connectShop()
     ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
         [lostLevel] { return lostLevel() ? 1000 : 0; },
         [lostLevel](int amount, bool) { lostLevel()->doMoreTurns(amount); }};
+
+    std::unique_ptr<IInAppPurchase> store;
+    if (ConfigFramework::isIos())
+        store = std::make_unique<IOSInAppPurchase>();
+    else
+        store = std::make_unique<AndroidInAppPurchase>();
+    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
 }
 
 } // namespace
@@ -169,6 +178,8 @@ void Mossbud::initServices()
     if (ConfigFramework::isDesktop())
         DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
+    if (!ScriptedStore::OUTCOMES.empty())
+        StoreIAP::use(create<ScriptedStore>(mMachine.storage, mMachine.window->clock()));
 }
 
 void Mossbud::initAppManager()
@@ -201,7 +212,7 @@ void Mossbud::initStateManager()
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
-    connectShop();
+    connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand

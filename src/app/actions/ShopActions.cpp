@@ -1,15 +1,21 @@
 // The ways to the shop, and buying with gold and with money.
 #include "app/actions/ActionHandlerMossbud.h"
 #include "base/Log.h"
+#include "configs/Config.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/ConfigIndexManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/EcommerceService.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "metagame/shop/ShopDelivery.h"
+#include "screens/components/LoadingAnim.h"
+#include "screens/shop/ShopPurchaseScreenDefinition.h"
 #include "screens/shop/ShopScreen.h"
 
 namespace {
@@ -77,9 +83,57 @@ void buyItemWithGold(const Value& data)
     bought();
 }
 
+// -- With money --
+
+void answer(const Value& buyer, const std::string& itemId, bool success, const std::string& error)
+{
+    if (const auto* callback = buyer["callback"].get<Value::Function>())
+        (*callback)(Value::Record{{"itemId", itemId}, {"success", success}, {"error", error}});
+}
+
+// In builds for makers gold may cost nothing.
+bool isFree() { return Config::CHEAT && !Config::CHEAT_FORCE_REAL_PURCHASE; }
+
+void buyWithMoney(const Value& buyer)
+{
+    const std::string itemId = buyer["itemId"].text();
+    const Ref<ShopItemData> item = ShopConfigManager::getInstance().getShopItemById(itemId);
+    if (!item || !item->isRealMoneyIAP() || !ShopDelivery::getInstance().isUseful(item->getGoods()))
+        return answer(buyer, itemId, false, "it isn't for sale");
+    if (isFree()) {
+        MBInAppPurchase::give(itemId, item->getGoods());
+        return answer(buyer, itemId, true, "");
+    }
+    const int overlay =
+        ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
+    send(Actions::ADD_LOADING_ANIM, overlay);
+    AppManager::getInstance().setSuspendedForIAP(item);
+    AppManager::getInstance().setIAPTimeout();
+    EcommerceService::getInstance().purchase(itemId, [=](bool success, const std::string& error) {
+        send(Actions::REMOVE_LOADING_ANIM, overlay);
+        AppManager::getInstance().setSuspendedForIAP({});
+        answer(buyer, itemId, success, error);
+    });
+}
+
+// A purchase may be late: then nobody waits for it, and it must not disturb a level.
+void showSuccess(const Value& isLate)
+{
+    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+    const bool isBusy = !screen || screen->mDefinition->mId == ScreenData::ID_PRELOADER
+        || screen->mDefinition->mId == ScreenData::ID_CORE_GAME;
+    if (isLate.truth() && isBusy)
+        AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
+    else
+        ShopPurchaseScreenDefinition::show(ShopScreenDefinition::TYPE_GOLD, isLate.truth());
+}
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
+    {Actions::IN_APP_PURCHASE, buyWithMoney},
+    {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
+    {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},
 };

@@ -11,6 +11,8 @@
 #include "screens/loading/TitleScreen.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
+#include "screens/shop/OfferScreen.h"
+#include "screens/shop/OfferScreenView.h"
 #include "screens/shop/ShopPurchaseScreen.h"
 #include "screens/shop/ShopPurchaseScreenView.h"
 #include "screens/shop/ShopScreen.h"
@@ -51,6 +53,8 @@ const Row ROWS[] = {
          shop.mCallouts = {std::string(CalloutConstants::ID_SHOP_LIVES_REFILL_USING_GOLD)};
          shop.mTopBarTouchable = true;
      }},
+    {ScreenData::ID_OFFER, CLASS(KSScreenDef), CLASS(OfferScreen), CLASS(OfferScreenView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, OfferScreen::BTN_ID_OFFER_CLOSE, OfferScreen::BTN_ID_OFFER_CLOSE},
     {ScreenData::ID_SHOP_PURCHASE_SUCCESS, CLASS(ShopPurchaseScreenDefinition), CLASS(ShopPurchaseScreen),
      CLASS(ShopPurchaseScreenView), CLASS(VertSlideDownTransition), Replaces::Current, Assets::Keep,
      KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,

@@ -38,7 +38,12 @@ ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
 
 void ProfileMossbud::init(bool clearClientData)
 {
+    DeliveredPurchases delivered = mDeliveredPurchases;
     ProfileBase::init(clearClientData);
+    if (clearClientData) { // the store may still report what others have bought on this device
+        delivered.forgetGoods();
+        mDeliveredPurchases = delivered;
+    }
     mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
     mUpdateRewardsSaveData.try_emplace(std::string(ObjectivesConfig::ID_UPDATE_REWARD_1), VERSION, now());
     initInviteRewards();
@@ -255,6 +260,12 @@ bool ProfileMossbud::hasPurchasedGold() const
         const std::string type = ShopItems::getInstance().getType(item.first);
         return item.second > 0 && (type == "gold" || type == "offer");
     });
+}
+
+void ProfileMossbud::takeOverPurchases(const GameSave& other)
+{
+    for (const DeliveredPurchase& missing : mDeliveredPurchases.takeOver(other.mDeliveredPurchases))
+        sGivePurchase(missing.goods);
 }
 
 // What the player was asked or shown
