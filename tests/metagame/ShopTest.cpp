@@ -59,9 +59,13 @@ TEST_F(ShopTest, TellsWhatEachItemWouldGiveNow)
     const struct {
         const char *id, *price, *now;
     } items[] = {
-        {"gold1", "$1.99", "gold 10; "},      {"food4", "100", "food 7000; "},     {"life_refill", "5", ""},
-        {"life_slot", "25", "lives_slot 1; "}, {"pet_6_unlock", "50", "pet_6_unlock 1; "},
-        {"gate_unlock", "5", ""},             {"more_turns", "5", ""},
+        {"gold1", "$1.99", "gold 10; "},
+        {"food4", "100", "food 7000; "},
+        {"life_refill", "5", ""},
+        {"life_slot", "25", "lives_slot 1; "},
+        {"pet_6_unlock", "50", "pet_6_unlock 1; "},
+        {"gate_unlock", "5", ""},
+        {"more_turns", "5", ""},
         {"offer1", "$7.99", "food 7000; lives_slot 1; gold 50; "},
     };
     for (const auto& each : items) {
@@ -128,10 +132,10 @@ TEST_F(ShopTest, AnOfferRunsPausesAndComesBack)
         std::int64_t later;
         const char* offer;
     } times[] = {
-        {HOUR, OFFER},                                   // to its last moment
-        {1, ""},                                         // over; the pause begins
-        {12 * HOUR, ""},          {1, OFFER},            // as new
-        {-5 * HOUR, ""},          {-10 * HOUR, OFFER},   // a clock that was set back keeps nobody waiting,
+        {HOUR, OFFER},                        // to its last moment
+        {1, ""},                              // over; the pause begins
+        {12 * HOUR, ""}, {1, OFFER},          // as new
+        {-5 * HOUR, ""}, {-10 * HOUR, OFFER}, // a clock that was set back keeps nobody waiting,
     };
     for (const auto& each : times) {
         clock.setDeviceTime(clock.deviceTime() + each.later);
@@ -168,7 +172,8 @@ TEST_F(ShopTest, OffersAskForWhatThePlayerIsLike)
         {R"("nonsense")", true},
     };
     for (const auto& each : cases) {
-        change("offer3", std::string(R"({"type": "offer", "price": 1, "items": [{"type": "gold", "amount": 5}],
+        change("offer3",
+               std::string(R"({"type": "offer", "price": 1, "items": [{"type": "gold", "amount": 5}],
                                           "triggers": )")
                    + each.triggers + "}");
         EXPECT_EQ(offer() == "offer3", each.holds) << each.triggers;

@@ -15,6 +15,7 @@
 #include "metagame/shop/ShopConfigManager.h"
 #include "metagame/shop/ShopDelivery.h"
 #include "screens/components/LoadingAnim.h"
+#include "screens/dialogs/MBScreenView.h"
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 #include "screens/shop/ShopScreen.h"
 
@@ -104,8 +105,7 @@ void buyWithMoney(const Value& buyer)
         MBInAppPurchase::give(itemId, item->getGoods());
         return answer(buyer, itemId, true, "");
     }
-    const int overlay =
-        ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
+    const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
     send(Actions::ADD_LOADING_ANIM, overlay);
     AppManager::getInstance().setSuspendedForIAP(item);
     AppManager::getInstance().setIAPTimeout();
@@ -128,6 +128,14 @@ void showSuccess(const Value& isLate)
         ShopPurchaseScreenDefinition::show(ShopScreenDefinition::TYPE_GOLD, isLate.truth());
 }
 
+// For a hint that points at it.
+void highlightTopBar()
+{
+    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+    if (auto* view = screen ? dynamic_cast<MBScreenView*>(screen->mView.get()) : nullptr)
+        view->highlightTopBar();
+}
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::SHOP = {
@@ -136,4 +144,5 @@ const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},
+    {Actions::ADD_FOOD_BAR_POSTGAME, highlightTopBar},
 };

@@ -4,7 +4,6 @@
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
-#include "framework/services/ScriptedStore.h"
 #include "framework/services/SwrveEventDefinition.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/BuildSettings.h"
@@ -19,6 +18,7 @@
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/EconomyConfig.h"
+#include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/callouts/CalloutConfig.h"
@@ -41,7 +41,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
-        {"SCRIPTED_STORE", &ScriptedStore::info()}, // for makers
+        {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},

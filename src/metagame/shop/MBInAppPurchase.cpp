@@ -24,7 +24,8 @@ std::vector<std::string> getProductIds(const IInAppPurchase& store)
 {
     std::vector<std::string> ids;
     for (const auto& [id, item] : catalogue().getShopItemDatas())
-        if (const std::string product = store.convertServerToStoreItemId(id); item->isRealMoneyIAP() && !product.empty())
+        if (const std::string product = store.convertServerToStoreItemId(id);
+            item->isRealMoneyIAP() && !product.empty())
             ids.push_back(product);
     return ids;
 }

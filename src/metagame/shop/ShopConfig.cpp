@@ -11,9 +11,9 @@ FIELDS(ShopConfig, Object, Field("OPT_IN_VIDEO_TYPES", &ShopItems::OPT_IN_VIDEO_
 namespace {
 
 constexpr std::string_view FOR_MONEY[] = {"gold1", "gold2", "gold3", "gold4", "gold5", "offer1", "offer2", "offer3"};
-constexpr std::string_view FOR_GOLD[] = {"food1",     "food2",    "food3",      "food4",       "life_refill",
-                                         "life_slot", "life_vid", "more_turns", "gate_unlock", "pet_6_unlock",
-                                         "pet_7_unlock"};
+constexpr std::string_view FOR_GOLD[] = {"food1",       "food2",        "food3",       "food4",
+                                         "life_refill", "life_slot",    "life_vid",    "more_turns",
+                                         "gate_unlock", "pet_6_unlock", "pet_7_unlock"};
 
 std::string withPackage(std::string_view itemId) { return "com.kestrune.mossbud." + std::string(itemId); }
 

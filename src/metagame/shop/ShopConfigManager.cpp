@@ -89,7 +89,8 @@ constexpr struct {
      }},
     {"purchase_ex",
      [](const Value& ids) {
-         return std::ranges::none_of(split(ids.text()), [](const auto& id) { return profile().getPurchases().has(id); });
+         return std::ranges::none_of(split(ids.text()),
+                                     [](const auto& id) { return profile().getPurchases().has(id); });
      }},
     {"num_launches", [](const Value& range) { return isWithin(range, profile().mNumLaunches); }},
     {"fails_current_level", hasFailedOften},

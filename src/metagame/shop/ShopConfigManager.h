@@ -16,7 +16,8 @@ public:
     void initFromJsonFile();
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
-    // With checkServerLoaded: whether items can be sold for money, which takes the server's table and the store's prices.
+    // With checkServerLoaded: whether items can be sold for money, which takes the server's table and the store's
+    // prices.
     bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const override;
     void setAppStoreItemsLoaded(bool loaded) { mAppStoreItemsLoaded = loaded; }
 

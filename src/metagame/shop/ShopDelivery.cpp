@@ -52,9 +52,7 @@ void ShopDelivery::init()
         // The map opens it: see GameSave.
         {std::string(ShopConfig::GATE_UNLOCK_ID),
          {roomForGate,
-          [](int, bool) {
-              profile().change([](GameSave& save) { save.mGatePaid = levels().getCurrentGateId(); });
-          }}},
+          [](int, bool) { profile().change([](GameSave& save) { save.mGatePaid = levels().getCurrentGateId(); }); }}},
     };
     for (const auto& [family, itemId] : *ShopConfig::PET_PREMIUM_UNLOCK_IDS_MAP.record())
         mKinds[itemId.text()] = pet(family);
@@ -67,7 +65,8 @@ Goods ShopDelivery::getGoodsNow(const ShopItemData& item) const
 
 Goods ShopDelivery::getPaidGoodsNow(const Goods& goods) const
 {
-    return ::getGoodsNow(goods, [this](const Good& good) { return getRoom(good); }, getPriceInGold);
+    return ::getGoodsNow(
+        goods, [this](const Good& good) { return getRoom(good); }, getPriceInGold);
 }
 
 bool ShopDelivery::isUseful(const Goods& goods) const

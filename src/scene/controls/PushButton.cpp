@@ -77,8 +77,7 @@ Point PushButton::measure()
         validateAll(*shownIcon());
     SizeLimits room; // the label gets smaller when it doesn't fit into the width that is set
     if (!std::isnan(givenWidth()))
-        room.maxWidth =
-            givenWidth() - mArrangement.padding.across() - (icon ? icon->width() + mArrangement.gap : 0);
+        room.maxWidth = givenWidth() - mArrangement.padding.across() - (icon ? icon->width() + mArrangement.gap : 0);
     mLabel->setLimits(room);
     for (DisplayObject* part : {shownIcon(), static_cast<DisplayObject*>(label().empty() ? nullptr : mLabel.get())})
         if (part) {

@@ -3,10 +3,10 @@
 #include "framework/assets/AssetManager.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
-#include "screens/dialogs/MBScreenView.h"
 
 namespace {
 
+constexpr std::uint32_t PANEL_COLOR = 0x9C63C1;
 constexpr double PANEL_HEIGHT = 80, PANEL_START = 60; // the icon overlaps it
 constexpr double ICON_WIDTH = 120;
 constexpr double TEXT_MARGIN = 6;
@@ -26,7 +26,7 @@ void ShopButton::init()
     setHeight(HEIGHT);
 
     const Ref<NineSliceImage> panel = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
-    panel->color = MBScreenView::COLOR_INSET;
+    panel->color = PANEL_COLOR;
     panel->setHeight(PANEL_HEIGHT);
     anchor(addChild(panel).get(), {.left = PANEL_START, .right = mContent.buttonWidth / 2, .middleY = 0});
     if (mContent.icon)
@@ -58,8 +58,9 @@ void ShopButton::addBadge()
     format.size = 19;
     format.leading = -9;
     text->setFormat(format);
-    badge->anchor(text.get(), {.middleX = BADGE_MIDDLE.x - picture->width() / 2,
-                               .middleY = BADGE_MIDDLE.y - picture->height() / 2});
+    badge->anchor(
+        text.get(),
+        {.middleX = BADGE_MIDDLE.x - picture->width() / 2, .middleY = BADGE_MIDDLE.y - picture->height() / 2});
     anchor(badge.get(), {.left = -8, .top = -4});
 }
 

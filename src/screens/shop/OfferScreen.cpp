@@ -48,8 +48,7 @@ std::string OfferScreen::getTimerText() const
 
 std::vector<MenuButton> OfferScreen::getButtons() const
 {
-    return {{BTN_ID_OFFER_BUY, -1, &OfferScreen::buy},
-            {BTN_ID_OFFER_CLOSE, -1, Actions::GOTO_PREVIOUS_POP_CURRENT}};
+    return {{BTN_ID_OFFER_BUY, -1, &OfferScreen::buy}, {BTN_ID_OFFER_CLOSE, -1, Actions::GOTO_PREVIOUS_POP_CURRENT}};
 }
 
 std::string OfferScreen::getButtonText(const std::string& buttonId) const

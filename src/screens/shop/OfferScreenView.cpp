@@ -15,8 +15,8 @@ namespace {
 constexpr double WIDTH = 592;
 constexpr double TILE_GAP = 8, PLUS_WIDTH = 34;
 constexpr double PRICE_BOX_WIDTH = 458;
-constexpr Point RIBBON_FROM_CORNER = {16, 19};      // within the dialog's frame
-constexpr Point RIBBON_TEXT_MIDDLE = {0.62, 0.6};   // parts of the ribbon
+constexpr Point RIBBON_FROM_CORNER = {16, 19};    // within the dialog's frame
+constexpr Point RIBBON_TEXT_MIDDLE = {0.62, 0.6}; // parts of the ribbon
 constexpr double RIBBON_TEXT_WIDTH = 200;
 
 } // namespace
@@ -58,9 +58,8 @@ void OfferScreenView::createTiles()
     const double room = (contentWidth() - pluses) / static_cast<double>(std::max<std::size_t>(items.size(), 1));
     for (const OfferSubItem& item : items) {
         if (!mOfferWidgets.empty()) { // beside the picture, not the text
-            const auto plus = row->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row,
-                                                                       .horizontal = HAlign::Center,
-                                                                       .vertical = VAlign::Center}));
+            const auto plus = row->addChild(create<LayoutGroup>(
+                Layout{.kind = Layout::Row, .horizontal = HAlign::Center, .vertical = VAlign::Center}));
             plus->addChild(ControlLabelFactory::createOutlinedHeaderLabel("+"));
             plus->setWidth(PLUS_WIDTH);
             plus->setHeight(OfferWidget::IMG_SIZE);
@@ -71,13 +70,12 @@ void OfferScreenView::createTiles()
 
 void OfferScreenView::createPriceBox()
 {
-    const Ref<LayoutGroup> box = mMainSpriteScrollContainer->addChild(makePanel(
-        {.kind = Layout::Column, .padding = Insets::sides(20, 10), .horizontal = HAlign::Center}));
+    const Ref<LayoutGroup> box = mMainSpriteScrollContainer->addChild(
+        makePanel({.kind = Layout::Column, .padding = Insets::sides(20, 10), .horizontal = HAlign::Center}));
     box->setWidth(PRICE_BOX_WIDTH);
-    box->addChild(
-        ControlLabelFactory::createBodyLabel(AssetManager::getTextFromId(TextIds::MB_OFFER_COMBINED_VALUE)));
-    const auto value = box->addChild(
-        create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = 10, .vertical = VAlign::Center}));
+    box->addChild(ControlLabelFactory::createBodyLabel(AssetManager::getTextFromId(TextIds::MB_OFFER_COMBINED_VALUE)));
+    const auto value =
+        box->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = 10, .vertical = VAlign::Center}));
     value->addChild(ControlLabelFactory::createHeaderLabel(KSString::format("%n", mOfferScreen.getOffer().mGoldValue),
                                                            HAlign::Center, ControlLabelFactory::NO_WRAP,
                                                            ControlLabelFactory::WHITE));

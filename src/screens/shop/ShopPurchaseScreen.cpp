@@ -4,7 +4,10 @@
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 
-std::string ShopPurchaseScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::ALL_CONGRATULATIONS); }
+std::string ShopPurchaseScreen::getTitleText() const
+{
+    return AssetManager::getTextFromId(TextIds::ALL_CONGRATULATIONS);
+}
 
 std::string ShopPurchaseScreen::getBodyText() const
 {

@@ -42,23 +42,43 @@ struct ShopKind {
 namespace {
 
 const ShopKind KINDS[] = {
-    {Definition::TYPE_LIVES, TextIds::MB_SHOP_LIVES_TITLE, TextIds::MB_SHOP_LIVES_DESC,
-     {Definition::BTN_ID_SHOP_LIVES_VID, Definition::BTN_ID_SHOP_LIVES_ASK}, Definition::LIFE_ITEM_BTN_PREFIX,
+    {Definition::TYPE_LIVES,
+     TextIds::MB_SHOP_LIVES_TITLE,
+     TextIds::MB_SHOP_LIVES_DESC,
+     {Definition::BTN_ID_SHOP_LIVES_VID, Definition::BTN_ID_SHOP_LIVES_ASK},
+     Definition::LIFE_ITEM_BTN_PREFIX,
      [] {
          return std::vector<std::string>{std::string(ShopConfig::LIFE_SLOT_ID), std::string(ShopConfig::LIFE_REFILL_ID),
                                          std::string(ShopConfig::LIFE_VID_ID)};
      },
-     Actions::SWRVE_BUY_LIFE_ITEM_INIT, Actions::SWRVE_BUY_LIFE_ITEM_SUCCESS, Actions::SWRVE_CLOSE_LIVES_SHOP,
-     Definition::BTN_ID_SHOP_LIVES_VID, ShopConfig::OPT_IN_VIDEO_LIVES, &Config::ADCOLONY_ZONE_LIVES_ID},
-    {Definition::TYPE_FOOD, TextIds::MB_SHOP_FOOD_TITLE, TextIds::MB_SHOP_FOOD_DESC, {Definition::BTN_ID_SHOP_FOOD_VID},
-     Definition::FOOD_ITEM_BTN_PREFIX, [] { return ShopConfig::FOOD_ITEM_IDS; }, Actions::SWRVE_BUY_FOOD_ITEM_INIT,
-     Actions::SWRVE_BUY_FOOD_ITEM_SUCCESS, Actions::SWRVE_CLOSE_FOOD_SHOP, Definition::BTN_ID_SHOP_FOOD_VID,
-     ShopConfig::OPT_IN_VIDEO_FOOD, &Config::ADCOLONY_ZONE_FOOD_ID},
-    {Definition::TYPE_GOLD, TextIds::MB_SHOP_GOLD_TITLE, TextIds::MB_SHOP_GOLD_DESC, {},
-     Definition::GOLD_ITEM_BTN_PREFIX, [] { return ShopConfig::GOLD_ITEM_IDS; }, Actions::SWRVE_BUY_GOLD_ITEM_INIT, {},
+     Actions::SWRVE_BUY_LIFE_ITEM_INIT,
+     Actions::SWRVE_BUY_LIFE_ITEM_SUCCESS,
+     Actions::SWRVE_CLOSE_LIVES_SHOP,
+     Definition::BTN_ID_SHOP_LIVES_VID,
+     ShopConfig::OPT_IN_VIDEO_LIVES,
+     &Config::ADCOLONY_ZONE_LIVES_ID},
+    {Definition::TYPE_FOOD,
+     TextIds::MB_SHOP_FOOD_TITLE,
+     TextIds::MB_SHOP_FOOD_DESC,
+     {Definition::BTN_ID_SHOP_FOOD_VID},
+     Definition::FOOD_ITEM_BTN_PREFIX,
+     [] { return ShopConfig::FOOD_ITEM_IDS; },
+     Actions::SWRVE_BUY_FOOD_ITEM_INIT,
+     Actions::SWRVE_BUY_FOOD_ITEM_SUCCESS,
+     Actions::SWRVE_CLOSE_FOOD_SHOP,
+     Definition::BTN_ID_SHOP_FOOD_VID,
+     ShopConfig::OPT_IN_VIDEO_FOOD,
+     &Config::ADCOLONY_ZONE_FOOD_ID},
+    {Definition::TYPE_GOLD,
+     TextIds::MB_SHOP_GOLD_TITLE,
+     TextIds::MB_SHOP_GOLD_DESC,
+     {},
+     Definition::GOLD_ITEM_BTN_PREFIX,
+     [] { return ShopConfig::GOLD_ITEM_IDS; },
+     Actions::SWRVE_BUY_GOLD_ITEM_INIT,
+     {},
      Actions::SWRVE_CLOSE_GOLD_SHOP},
-    {Definition::TYPE_DEFAULT, TextIds::MB_SHOP_DEFAULT_TITLE, -1, {}, {},
-     [] { return std::vector<std::string>(); }},
+    {Definition::TYPE_DEFAULT, TextIds::MB_SHOP_DEFAULT_TITLE, -1, {}, {}, [] { return std::vector<std::string>(); }},
 };
 
 std::string text(int id) { return id < 0 ? "" : AssetManager::getTextFromId(id); }
@@ -238,9 +258,10 @@ void ShopScreen::onVideoWatched(const Value& result)
 
     const bool isComplete = result.text() == ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED;
     const bool couldntShow = result.text() == ExtDunmarrow::UNITY_ADS_COULDNT_SHOW;
-    profile().incOptInVideosKey(kind().videoKind, isComplete ? Video::COMPLETES_KEY
-                                    : couldntShow            ? Video::COULDNT_SHOW_KEY
-                                                             : Video::SKIPS_KEY);
+    profile().incOptInVideosKey(kind().videoKind,
+                                isComplete        ? Video::COMPLETES_KEY
+                                    : couldntShow ? Video::COULDNT_SHOW_KEY
+                                                  : Video::SKIPS_KEY);
     SessionData::getInstance().setVideosAvailable(!couldntShow);
     if (isComplete && isShopType(Definition::TYPE_LIVES))
         lives().addLife();

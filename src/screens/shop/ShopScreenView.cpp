@@ -18,7 +18,7 @@ using Definition = ShopScreenDefinition;
 
 namespace {
 
-constexpr double WIDE_BUTTON = 210;                // of the shop's own rows, which have words on it
+constexpr double WIDE_BUTTON = 210; // of the shop's own rows, which have words on it
 constexpr double REMOVE_ADS_Y = 0, BELOW_REMOVE_ADS = 12;
 
 std::uint32_t glowColour(const ShopScreen& shop)
@@ -122,11 +122,11 @@ Ref<DisplayObject> ShopScreenView::makeButton(const std::string& buttonId, const
         return ::create<ShopButton>(buttonId, std::move(content));
     };
     if (const Ref<ShopItemData> item = mShop.getItem(buttonId))
-        return create({.icon = item->getImg(),
-                       .text = item->mDesc,
-                       .discount = mShop.isShopType(Definition::TYPE_LIVES) ? "" : item->mDiscountText,
-                       .buttonIcon = item->isRealMoneyIAP() ? ShopButton::NO_ICON
-                                                            : Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID});
+        return create(
+            {.icon = item->getImg(),
+             .text = item->mDesc,
+             .discount = mShop.isShopType(Definition::TYPE_LIVES) ? "" : item->mDiscountText,
+             .buttonIcon = item->isRealMoneyIAP() ? ShopButton::NO_ICON : Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID});
 
     const std::string life = AssetManager::getTextFromId(TextIds::MB_ADD_LIFE);
     const std::string food =
@@ -142,8 +142,7 @@ Ref<DisplayObject> ShopScreenView::makeButton(const std::string& buttonId, const
     };
     for (const auto& row : rows)
         if (row.id == buttonId)
-            return create(
-                {.icon = AssetManager::getImageByID(row.icon), .text = row.text, .buttonWidth = WIDE_BUTTON});
+            return create({.icon = AssetManager::getImageByID(row.icon), .text = row.text, .buttonWidth = WIDE_BUTTON});
     return MBScreenView::makeButton(buttonId, text);
 }
 

@@ -1,4 +1,4 @@
-#include "framework/services/ScriptedStore.h"
+#include "metagame/shop/ScriptedStore.h"
 
 #include "base/Json.h"
 #include "base/Log.h"

@@ -13,7 +13,8 @@
 
 class ScriptedStore : public StoreIAP {
 public:
-    // paid, twice, late, owned, unknown, no_order, malformed, cancelled, failed or silent. Builds for players know none.
+    // paid, twice, late, owned, unknown, no_order, malformed, cancelled, failed or silent. Builds for players know
+    // none.
     static inline std::string OUTCOMES;
 
     ScriptedStore(LocalStorage& storage, const Clock& clock);
@@ -38,7 +39,7 @@ private:
 
     LocalStore& mStore;
     const Clock& mClock;
-    std::size_t mNumPurchases = 0;   // since the start
+    std::size_t mNumPurchases = 0;      // since the start
     std::vector<std::string> mReported; // the same
     bool mPolls = false;
 };
