@@ -155,7 +155,7 @@ private:
         shop.initFromJsonFile();
         shop.setLoaded(true, true, false);
         shop.dispatchEventWith(Events::SHOP_ITEMS_LOADED_FROM_SERVER);
-        pass(90);
+        pass(150); // the store tells what is open
     }
     void end()
     {

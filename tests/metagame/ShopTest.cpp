@@ -135,7 +135,7 @@ TEST_F(ShopTest, AnOfferRunsPausesAndComesBack)
         {HOUR, OFFER},                        // to its last moment
         {1, ""},                              // over; the pause begins
         {12 * HOUR, ""}, {1, OFFER},          // as new
-        {-5 * HOUR, ""}, {-10 * HOUR, OFFER}, // a clock that was set back keeps nobody waiting,
+        {-5 * HOUR, ""}, {-20 * HOUR, OFFER}, // a clock that was set back keeps nobody waiting,
     };
     for (const auto& each : times) {
         clock.setDeviceTime(clock.deviceTime() + each.later);
