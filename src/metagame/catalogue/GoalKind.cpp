@@ -8,9 +8,8 @@
 #include <algorithm>
 
 using Catalogue = ObjectivesConfig;
-using T = TextIds;
-
 using Callouts = CalloutConstants;
+using T = TextIds;
 
 namespace {
 
