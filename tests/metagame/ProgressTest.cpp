@@ -48,6 +48,30 @@ TEST_F(ProgressTest, EachStarPaysOnce)
     EXPECT_EQ(win("ID_LEVEL_7", 9)->mStarsRewardAmount, (Ints{25, 0, 0}));
 }
 
+// The bonus run comes after the win, and only adds to it.
+TEST_F(ProgressTest, AWinIsCountedOnceHoweverOftenItIsSaved)
+{
+    reach(6);
+    ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_6")->setScoreTiers({1000, 2000, 3000});
+    lives().startLevelRemoveLife();
+    const int food = profile().getFoodUnits(), left = lives().getLivesRemaining();
+    const auto data = won("ID_LEVEL_6", 1500);
+    actions.clear();
+    levels().saveWin("ID_LEVEL_6", data);
+    EXPECT_EQ(profile().getHighscore("ID_LEVEL_6"), 1500);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_7");
+    EXPECT_EQ(actions, "");
+
+    data->mScore = 3100;
+    levels().levelComplete("ID_LEVEL_6", data);
+    EXPECT_EQ(profile().getNumTimeCompleted("ID_LEVEL_6"), 1);
+    EXPECT_EQ(profile().getHighscore("ID_LEVEL_6"), 3100);
+    EXPECT_EQ(lives().getLivesRemaining(), left + 1);
+    EXPECT_EQ(profile().getFoodUnits(), food + 50);
+    EXPECT_EQ(data->mStarsEarned, 3);
+    EXPECT_EQ(data->mStarsRewardAmount, (Ints{25, 25, 1}));
+}
+
 TEST_F(ProgressTest, AGateOpensWithEnoughStars)
 {
     reach(12);

@@ -5,6 +5,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
+#include "metagame/catalogue/GoalKind.h"
 
 #include <algorithm>
 #include <array>
@@ -58,29 +59,12 @@ namespace {
 
 using Catalogue = ObjectivesConfig;
 
-// The kinds that give a record its type, the weightiest first.
-struct ObjectiveType {
-    std::string_view key;
-    int iconId;
-    int descriptionId;
-};
-constexpr ObjectiveType TYPES[] = {
-    {Catalogue::REQ_OIL, Ids::IMG_ALWAYS_LOADED_OIL_ID, TextIds::MB_LEVEL_DESC_OIL},
-    {Catalogue::REQ_CRABS, Ids::IMG_ALWAYS_LOADED_CRAB_ID, TextIds::MB_LEVEL_DESC_CRAB},
-    {Catalogue::REQ_DESTRUCTABLE, Ids::IMG_ALWAYS_LOADED_DESTRUCTABLE_ID, TextIds::MB_LEVEL_DESC_DESCTRUCTABLE},
-    {Catalogue::REQ_STARS, -1, TextIds::MB_LEVEL_DESC_SCORE},
-    {Catalogue::REQ_SCORE, Ids::IMG_ALWAYS_LOADED_STAR_ID, TextIds::MB_LEVEL_DESC_SCORE},
-    {Catalogue::REQ_TRAPPED_BERRYS, Ids::IMG_ALWAYS_LOADED_TRAPPED_BERRY_ID, TextIds::MB_LEVEL_DESC_TRAPPED_BERRIES},
-    {Catalogue::REQ_EGGS, Ids::IMG_ALWAYS_LOADED_EGG_ID, TextIds::MB_LEVEL_DESC_EGGS},
-};
-constexpr ObjectiveType NO_TYPE = {"", -1, TextIds::MB_LEVEL_DESC_SCORE};
-
-const ObjectiveType& typeOf(const ObjectivesDef& def)
+const GoalKind& typeOf(const ObjectivesDef& def)
 {
-    for (const ObjectiveType& type : TYPES)
-        if (def.hasRequirement(type.key))
-            return type;
-    return NO_TYPE;
+    for (const GoalKind& kind : GoalKind::all())
+        if (def.hasRequirement(kind.requirement))
+            return kind;
+    return GoalKind::of("");
 }
 
 } // namespace
@@ -173,9 +157,17 @@ std::string ObjectivesDef::getReqValuesString() const
     return text;
 }
 
-std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).key; }
+std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).requirement; }
 
-int ObjectivesDef::getGoalIconId() const { return typeOf(*this).iconId; }
+Goal ObjectivesDef::getBoardGoal() const
+{
+    for (const GoalKind& kind : GoalKind::all())
+        if (kind.goal && kind.goal != Goal::Score && hasRequirement(kind.requirement))
+            return *kind.goal;
+    return Goal::Score;
+}
+
+int ObjectivesDef::getGoalIconId() const { return typeOf(*this).icon; }
 
 std::string ObjectivesDef::getNameText() const
 {
@@ -195,7 +187,7 @@ std::string ObjectivesDef::getDescrptionText(bool useDefault) const
 
 std::string ObjectivesDef::getDefaultDescText() const
 {
-    const int textId = typeOf(*this).descriptionId;
+    const int textId = typeOf(*this).description;
     const std::string text = AssetManager::getTextFromId(textId);
     return textId == TextIds::MB_LEVEL_DESC_SCORE ? KSString::format(text, getRequirementValue(Catalogue::REQ_SCORE))
                                                   : text;
