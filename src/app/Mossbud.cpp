@@ -3,7 +3,6 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelAtStart.h"
-#include "app/actions/LevelRoad.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
@@ -41,6 +40,7 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/loading/LoadingScreen.h"
 
 #include <thread>
 
@@ -107,6 +107,7 @@ void Mossbud::start()
     initServices();
     initAppManager();
     initProfile();
+    initTables();
     initStateManager();
     initErrorHandler();
     initVersion();
@@ -178,16 +179,24 @@ void Mossbud::initProfile()
         profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
         profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
     }
-    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);
 }
 
-void Mossbud::initStateManager()
+// Lives and pets begin with the settings that the device has kept.
+void Mossbud::initTables()
 {
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    RemoteConfigs::applySaved();
+    LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
+    LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
+    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+}
+
+void Mossbud::initStateManager()
+{
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
@@ -198,7 +207,6 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
-    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()
@@ -290,9 +298,7 @@ void Mossbud::finish()
 {
     if (!mSceneReady || mExtCount > 0 || std::exchange(mFinished, true))
         return;
-    mConfigs = create<RemoteConfigs>();
-    mConfigs->load();
-    onStep("configuration");
+    onStep("extensions");
     AppStateManager::getInstance().start();
 }
 

@@ -20,6 +20,7 @@ public:
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
     void showObjectiveBanner(const Callback<>& onComplete);
+    void startNextObjective(); // the HUD begins anew, the board goes on
     void showBlitzBanner(const std::string& title, const std::string& subtitle, const Callback<>& onComplete);
 
     // There from the end of loading on.
@@ -31,6 +32,7 @@ protected:
 
 private:
     void initHud();
+    void showObjective();
     double bannerTimes() const;
 
     CoreGameScreen& mGame;
