@@ -164,6 +164,7 @@ void Mossbud::initAppManager()
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
     AppManager& app = AppManager::getInstance();
     app.init(mMachine.window);
+    AssetLoaderBulk::setInForeground(true);
     app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
     app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));

@@ -170,7 +170,7 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
         const auto isTold = [] {
             return top() == ScreenData::ID_ERROR_POPUP_CATCHALL && stack().getCurrentScreen()->mIsBuilt;
         };
-        passUntil([&] { return isTold() || (isReady()); });
+        passUntil([&] { return isTold() || isReady(); });
         if (!isTold() && told.empty())
             stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
         passUntil(isTold);
