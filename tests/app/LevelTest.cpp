@@ -1,9 +1,7 @@
+#include "AllocatedBytes.h"
 #include "Game.h"
 
-#include "base/Json.h"
 #include "base/Log.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/SceneManager.h"
@@ -13,21 +11,11 @@
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
-#include "platform/Files.h"
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 
-#include <malloc.h>
-
-extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
-
 namespace {
-
-std::size_t allocatedBytes()
-{
-    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
-}
 
 // The game without pictures and sounds, but with its levels.
 class LevelTest : public Game {
@@ -39,8 +27,6 @@ protected:
     {
         ConfigFramework::SKIP_TUTORIALS = true; // they refuse some paths
         Game::start();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
-        LevelController::getInstance().initLevelsFromJsonFile();
     }
     ~LevelTest() override { ConfigFramework::SKIP_TUTORIALS = false; }
 
@@ -73,7 +59,7 @@ protected:
     }
     void touch(PointerEvent::Phase phase, int cell)
     {
-        const BoardCells& cells = *board().game().mCells;
+        const BoardCells& cells = *board().mCells;
         const Point where = cells.localToGlobal(cells.getBlockInitCenterPosition(cell));
         PointerEvent event(0, phase, where.x, where.y);
         window->dispatchEvent(event);
@@ -92,7 +78,7 @@ protected:
         constexpr int MOST_FRAMES = 60 * 60 * 10;
         const Ref<CoreGameScreen> playing = core();
         if (player == Player::Automatic)
-            board().initAutoTest();
+            static_cast<CoreGameView&>(*core()->mView).initAutoTest();
         for (int frame = 0; frame < MOST_FRAMES; ++frame) {
             pass(1);
             if (player == Player::Finger && core() == playing && board().canAcceptMatches())
@@ -131,6 +117,23 @@ TEST_F(LevelTest, CountsEachStartButNoneWithoutLives)
     EXPECT_FALSE(open->isDisposed());
 }
 
+// Also when everything it needs is loaded already, and it is built as soon as it is asked for.
+TEST_F(LevelTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
+{
+    struct BrokenView : CoreGameView {
+        using CoreGameView::CoreGameView;
+        void initPostLoading() override { throw std::runtime_error("no board"); }
+    };
+    start();
+    const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
+    static_cast<CoreGameScreenDefinition&>(*level).mObjectivesId = "ID_LEVEL_1";
+    level->mViewClass = CLASS(BrokenView);
+    send(Actions::GOTO_SCREEN_DEFINITION, level);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_CATCHALL);
+    EXPECT_FALSE(stack().isScreenViewOnStack<BrokenView>());
+}
+
 TEST_F(LevelTest, BeginsAnewOrIsLeft)
 {
     const LivesController& lives = LivesController::getInstance();
@@ -162,7 +165,7 @@ TEST_F(LevelTest, GoesOnWithItsNextObjectiveOnTheSameBoard)
     passUntilReady();
     core()->level()->mNextObjectiveId = next.mId;
     const Ref<CoreGameScreen> playing = core();
-    board().game().mScoreLogic.incScore(playing->level()->getGoal(ObjectivesConfig::REQ_SCORE));
+    board().game().mScoreLogic.mScore = playing->level()->getGoal(ObjectivesConfig::REQ_SCORE);
     pass(5);
     EXPECT_EQ(core(), playing);
     EXPECT_EQ(playing->level()->mId, next.mId);
@@ -201,12 +204,35 @@ TEST_F(LevelTest, ALevelThatIsLeftIsNotWon)
     EXPECT_FALSE(left->mEndGameData->success());
 }
 
+// Whenever the game is closed between the board's rest and the next level, the win is in the save, once.
+TEST_F(LevelTest, AWinIsSavedBeforeItsBonusRun)
+{
+    start(2);
+    const Ref<CoreGameScreen> playing = core();
+    static_cast<CoreGameView&>(*playing->mView).initAutoTest();
+    const auto numWins = [&] { // after another start
+        LocalStorage kept;
+        for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
+            kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted("ID_LEVEL_2");
+    };
+    int bonusFrames = 0;
+    for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
+        pass(1);
+        const bool isWon =
+            core() != playing || (playing->mEndGameData->success() && board().getState() >= Board::STATE_BLITZ);
+        ASSERT_EQ(numWins(), isWon ? 1 : 0) << "frame " << frame;
+        bonusFrames += isWon ? 1 : 0;
+    }
+    EXPECT_GT(bonusFrames, 60);
+    EXPECT_EQ(numWins(), 1);
+}
+
 TEST_F(LevelTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();
     passUntilReady();
-    for (const Ref<Block>& block : board().game().mCells->mBlocks)
-        block->reset(block->mPos, BoardConstants::COLOR_OBSTACLE);
+    board().game().mBoardLogic.mCells.fill({.mColor = BoardConstants::COLOR_OBSTACLE});
     core()->doMoreTurns(5);
     EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
 }
