@@ -40,6 +40,7 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/map/MapBackground.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ void connectLoadGroups()
                     ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
+        .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
 }
 
