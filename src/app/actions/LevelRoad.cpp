@@ -15,6 +15,12 @@ LevelController& levels() { return LevelController::getInstance(); }
 
 void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
+void loadLevels()
+{
+    if (!levels().isDefaultLoaded())
+        levels().initLevelsFromJsonFile();
+}
+
 } // namespace
 
 bool LevelRoad::handleAction(std::string_view action, const Value& data)
@@ -47,14 +53,14 @@ std::string LevelRoad::chooseLevel()
 
 void LevelRoad::startNextLevel()
 {
+    loadLevels();
     openGate();
     startLevel(chooseLevel());
 }
 
 void LevelRoad::startLevel(const std::string& level)
 {
-    if (!levels().isDefaultLoaded())
-        levels().initLevelsFromJsonFile();
+    loadLevels();
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";
     if (ObjectivesConfig::getLevelIndex(level) >= ObjectivesConfig::getLevelIndex(FIRST_LEVEL_WITH_PET))
         feedEgg();
