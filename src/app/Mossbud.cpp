@@ -29,6 +29,7 @@
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ErrorHandler.h"
+#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/currencies/LivesController.h"
@@ -220,6 +221,8 @@ void Mossbud::initErrorHandler()
     ErrorHandler::getInstance().onHopeless = mMachine.giveUp;
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
+    mMachine.storage.onRecovery =
+        Callback<>([] { AppStateManager::getInstance().endError(ScreenData::ID_ERROR_POPUP_UNABLE_TO_SAVE); });
 }
 
 void Mossbud::initVersion()

@@ -3,6 +3,8 @@
 #include "base/UncaughtErrors.h"
 #include "platform/Digest.h"
 
+#include <algorithm>
+
 namespace {
 
 // Names may come from outside: none leads out of the folder, and no two share a file.
@@ -32,11 +34,14 @@ LocalStorage::~LocalStorage() { std::ignore = flush(); }
 LocalStore& LocalStorage::open(std::string_view name)
 {
     auto found = mStores.find(name);
-    if (found == mStores.end())
+    if (found == mStores.end()) {
         found = mStores
                     .try_emplace(std::string(name),
                                  mFolder.empty() ? nullptr : std::make_shared<StoreFile>(mFolder / fileName(name)))
                     .first;
+        if (mOnlyReads)
+            found->second.mFile = nullptr;
+    }
     return found->second;
 }
 
@@ -58,7 +63,23 @@ void LocalStorage::update()
         failures.swap(mFailures);
     }
     for (const std::string& name : failures)
-        UncaughtErrors::guard([&] { onFailure(name); });
+        if (mUnwritten.insert(name).second)
+            UncaughtErrors::guard([&] { onFailure(name); });
+    if (!mUnwritten.empty())
+        retry();
+}
+
+void LocalStorage::retry()
+{
+    constexpr int FRAMES_BETWEEN_TRIES = 120;
+    if (std::ranges::all_of(mUnwritten, [this](const auto& name) { return open(name).mFile->hasNewest(); })) {
+        mUnwritten.clear();
+        UncaughtErrors::guard(onRecovery);
+    } else if (++mFramesSinceTry >= FRAMES_BETWEEN_TRIES) {
+        mFramesSinceTry = 0;
+        for (const std::string& name : mUnwritten)
+            open(name).flushSoon();
+    }
 }
 
 bool LocalStorage::flush()

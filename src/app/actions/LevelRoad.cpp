@@ -15,10 +15,11 @@ LevelController& levels() { return LevelController::getInstance(); }
 
 void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
-void loadLevels()
+bool loadLevels()
 {
     if (!levels().isDefaultLoaded())
         levels().initLevelsFromJsonFile();
+    return levels().isDefaultLoaded();
 }
 
 } // namespace
@@ -53,14 +54,16 @@ std::string LevelRoad::chooseLevel()
 
 void LevelRoad::startNextLevel()
 {
-    loadLevels();
+    if (!loadLevels())
+        return;
     openGate();
     startLevel(chooseLevel());
 }
 
 void LevelRoad::startLevel(const std::string& level)
 {
-    loadLevels();
+    if (!loadLevels())
+        return;
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";
     if (ObjectivesConfig::getLevelIndex(level) >= ObjectivesConfig::getLevelIndex(FIRST_LEVEL_WITH_PET))
         feedEgg();

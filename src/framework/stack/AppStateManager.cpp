@@ -281,6 +281,15 @@ void AppStateManager::comeOutOfErrorState()
     AppManager::getInstance().getJuggler().unpause();
 }
 
+void AppStateManager::endError(std::string_view screenId)
+{
+    const auto isIt = [&](const StackedScreen& each) { return each.isError && each.definition->mId == screenId; };
+    if (std::ranges::none_of(mStack.screens(), isIt))
+        return;
+    comeOutOfErrorState();
+    gotoPrevious(true);
+}
+
 void AppStateManager::setPreviousScreenData()
 {
     const Ref<KSScreen> current = getCurrentScreen();
