@@ -42,6 +42,7 @@
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
 #include "screens/loading/LoadingScreen.h"
+#include "screens/map/MapBackground.h"
 
 #include <thread>
 
@@ -62,6 +63,7 @@ void connectLoadGroups()
                     ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
+        .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
 }
 
