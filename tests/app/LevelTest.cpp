@@ -103,11 +103,10 @@ TEST_F(LevelTest, CountsEachStartButNoneWithoutLives)
     EXPECT_EQ(SessionData::getInstance().mLastLevelId, "ID_LEVEL_2");
 
     const Ref<CoreGameScreen> open = core();
-    if (!ScreenData::exists(ScreenData::ID_SHOP))
-        ScreenData::setDef(ScreenData::ID_SHOP, create<KSScreenDef>());
     ProfileMossbud::getInstance().setLivesRemaining(0);
     send(Actions::START_LEVEL, open->mDefinition);
-    pass(5);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP);
     EXPECT_EQ(profile.getNumAttempts("ID_LEVEL_2"), 2);
     EXPECT_FALSE(open->isDisposed());
     for (const Value& nonsense : {Value(), Value("ID_LEVEL_3"), Value(open->mEndGameData)})
