@@ -68,7 +68,11 @@ void LoadingScreenView::fitWindow()
     mPlayFacebookButton->y = mPlayGuestButton->y + mPlayGuestButton->height() + BTN_GAP;
 }
 
-void LoadingScreenView::update() { mBar->setValue(mSceneScreen.mAssetLoader->mLoadRatio); }
+void LoadingScreenView::update()
+{
+    const AssetLoaderBulk& loader = *mSceneScreen.mAssetLoader; // which may have had nothing to load
+    mBar->setValue(loader.isComplete() ? 1 : loader.mLoadRatio);
+}
 
 void LoadingScreenView::onLoadingComplete()
 {
