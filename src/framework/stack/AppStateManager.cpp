@@ -287,7 +287,7 @@ void AppStateManager::endError(std::string_view screenId)
     if (std::ranges::none_of(mStack.screens(), isIt))
         return;
     comeOutOfErrorState();
-    gotoPrevious(true);
+    popScreen(screenId);
 }
 
 void AppStateManager::setPreviousScreenData()
