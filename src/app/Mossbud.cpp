@@ -3,11 +3,11 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelAtStart.h"
-#include "app/actions/LevelRoad.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
 #include "backend/gameserver/BackendGameService.h"
+#include "backend/gameserver/Extern.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
@@ -41,6 +41,9 @@
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/loading/LoadingScreen.h"
+
+#include <thread>
 
 namespace {
 
@@ -105,6 +108,7 @@ void Mossbud::start()
     initServices();
     initAppManager();
     initProfile();
+    initTables();
     initStateManager();
     initErrorHandler();
     initVersion();
@@ -143,9 +147,10 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
-    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
-    GameServer::use(server);
+    mServer = create<BackendGameService>(mMachine.http, mMachine.window);
+    mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(mServer);
+    Extern::getInstance(); // from here on it hears who is logged in
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -160,6 +165,7 @@ void Mossbud::initAppManager()
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
     AppManager& app = AppManager::getInstance();
     app.init(mMachine.window);
+    AssetLoaderBulk::setInForeground(true);
     app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
     app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
@@ -175,16 +181,24 @@ void Mossbud::initProfile()
         profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
         profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
     }
-    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);
 }
 
-void Mossbud::initStateManager()
+// Lives and pets begin with the settings that the device has kept.
+void Mossbud::initTables()
 {
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    RemoteConfigs::applySaved();
+    LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
+    LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
+    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+}
+
+void Mossbud::initStateManager()
+{
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
@@ -195,7 +209,6 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
-    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()
@@ -289,9 +302,7 @@ void Mossbud::finish()
 {
     if (!mSceneReady || mExtCount > 0 || std::exchange(mFinished, true))
         return;
-    mConfigs = create<RemoteConfigs>();
-    mConfigs->load();
-    onStep("configuration");
+    onStep("extensions");
     AppStateManager::getInstance().start();
 }
 
@@ -301,6 +312,17 @@ void Mossbud::onFrame()
     mMachine.storage.update();
     mMachine.sound.update();
     mMachine.extensions.update();
+}
+
+void Mossbud::sendLast()
+{
+    using namespace std::chrono_literals;
+    const auto end = std::chrono::steady_clock::now() + 2s;
+    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(5ms);
+        mMachine.http.update();
+        mMachine.window->timer().update();
+    }
 }
 
 void Mossbud::onDispose()

@@ -29,7 +29,7 @@ protected:
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(
             Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
-        pass(60);
+        pass(150); // as long as the first screen takes, when nobody keeps it waiting
     }
     void end()
     {

@@ -13,7 +13,9 @@
 #include "screens/level/PostgameMenuView.h"
 #include "screens/level/PregameMenu.h"
 #include "screens/level/PregameMenuDefinition.h"
-#include "screens/loading/TitleScreen.h"
+#include "screens/loading/LoadingScreen.h"
+#include "screens/loading/LoadingScreenView.h"
+#include "screens/loading/Preloader.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
 
@@ -37,8 +39,11 @@ struct Row {
 
 // A screen gets its row when its class exists.
 const Row ROWS[] = {
-    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
+    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(Preloader), CLASS(KSView), CLASS(Transition),
      Replaces::Current, Assets::Release},
+    {ScreenData::ID_LOADING, CLASS(KSScreenDef), CLASS(LoadingScreen), CLASS(LoadingScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, LoadingScreen::BTN_ID_LOADING_BACK, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& loading) { loading.mId = ScreenData::ID_TITLE_SCREEN; }},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED,
