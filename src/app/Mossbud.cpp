@@ -36,11 +36,17 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/EcommerceService.h"
+#include "metagame/shop/ScriptedStore.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopDelivery.h"
 #include "platform/Date.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 #include "screens/loading/LoadingScreen.h"
 
 #include <thread>
@@ -63,6 +69,26 @@ void connectLoadGroups()
                 return level ? level->mImgBg : -1;
             },
     });
+}
+
+// More turns are for the level that the player has just lost.
+void connectShop(HttpClient& http)
+{
+    const auto lostLevel = [] {
+        const auto game =
+            std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+        return game && !game->isLevelCompleted() ? game : nullptr;
+    };
+    ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
+        [lostLevel] { return lostLevel() ? 1000 : 0; },
+        [lostLevel](int amount, bool) { lostLevel()->doMoreTurns(amount); }};
+
+    std::unique_ptr<IInAppPurchase> store;
+    if (ConfigFramework::isIos())
+        store = std::make_unique<IOSInAppPurchase>();
+    else
+        store = std::make_unique<AndroidInAppPurchase>();
+    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
 }
 
 } // namespace
@@ -158,6 +184,8 @@ void Mossbud::initServices()
     if (ConfigFramework::isDesktop())
         DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
+    if (!ScriptedStore::OUTCOMES.empty())
+        StoreIAP::use(create<ScriptedStore>(mMachine.storage, mMachine.window->clock()));
 }
 
 void Mossbud::initAppManager()
@@ -195,6 +223,7 @@ void Mossbud::initTables()
     LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
     LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
     LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+    connectShop(mMachine.http);
 }
 
 void Mossbud::initStateManager()

@@ -16,19 +16,6 @@ LevelController& levels() { return LevelController::getInstance(); }
 
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
-void startLevel(const Value& game) { fire(Actions::START_LEVEL, game); }
-
-void gotoMap(const Value& record)
-{
-    const auto end = record.object<EndGameData>();
-    const bool isFirstWin =
-        end && end->success() && ProfileMossbud::getInstance().getNumTimeCompleted(end->mLevelId) == 1;
-    ActionHandlerMossbud::open(ScreenData::ID_MAP,
-                               isFirstWin
-                                   ? Value::Record{{"mAutoStartLevelOrGate", levels().getHighestLevelOrGateId()}}
-                                   : Value::Record());
-}
-
 void askForRestart()
 {
     const std::vector<std::string> restart = {std::string(Actions::RESTART_GAME)};
@@ -79,9 +66,7 @@ const ActionTable ActionHandlerMossbud::MISSING = {
     {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
     {ScreenData::ID_MAP, startNextLevel},
     {ScreenData::ID_GATE_REWARD, [] { levels().payGateReward(); }},
-    {ScreenData::ID_PREGAME, startLevel},
     {ScreenData::ID_PAUSE, askForRestart},
-    {ScreenData::ID_POSTGAME, gotoMap},
     {ScreenData::ID_FEED_SCREEN, feedEgg},
     {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
 };

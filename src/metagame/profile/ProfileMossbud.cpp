@@ -42,7 +42,12 @@ ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
 
 void ProfileMossbud::init(bool clearClientData)
 {
+    DeliveredPurchases delivered = mDeliveredPurchases;
     ProfileBase::init(clearClientData);
+    if (clearClientData) { // the store may still report what others have bought on this device
+        delivered.forgetGoods();
+        mDeliveredPurchases = delivered;
+    }
     mFriendsData.clear();
     mFriendsDataLoaded = false;
     AppManager::getInstance().addEventListener(Events::GAME_INFO_RETURN,
@@ -372,6 +377,12 @@ bool ProfileMossbud::hasPurchasedGold() const
     });
 }
 
+void ProfileMossbud::takeOverPurchases(const GameSave& other)
+{
+    for (const DeliveredPurchase& missing : mDeliveredPurchases.takeOver(other.mDeliveredPurchases))
+        sGivePurchase(missing.goods);
+}
+
 // What the player was asked or shown
 
 bool ProfileMossbud::haveLikedFBPage(std::string_view pageId) const { return has(mFBLikedIds, pageId); }
@@ -496,9 +507,9 @@ void ProfileMossbud::checkOffersFinished()
     constexpr double HOUR = 3600 * 1000;
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
         OfferProfileData* offer = recordOf(mOfferSaveData, terms.id);
+        // A clock that was set back ends nothing.
         if (offer && offer->isStarted() && !offer->isFinished()
-            && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
-                                  now()))
+            && now() - offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY) > terms.timeHrs * HOUR)
             offer->setFinished(now());
     }
 }

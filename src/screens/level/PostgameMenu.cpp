@@ -4,11 +4,10 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
-#include "framework/shell/Actions.h"
-#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/level/CoreGameScreenDefinition.h"
 #include "screens/level/PostgameMenuDefinition.h"
@@ -22,6 +21,8 @@ namespace {
 LevelController& levels() { return LevelController::getInstance(); }
 
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+
+Ref<ShopItemData> moreTurns() { return ShopConfigManager::getInstance().getServerMoreTurnsShopItem(); }
 
 } // namespace
 
@@ -66,6 +67,7 @@ std::vector<MenuButton> PostgameMenu::getButtons() const
 {
     const bool goesOn = isWon() && !mGotoMapScreen;
     const bool isFirstWin = profile().getNumTimeCompleted(levelId()) == 1; // new players go straight on
+    const bool canPlayOn = !isWon() && mEndGameData->mLevelEndType != EndGameData::END_TYPE_FAIL && moreTurns();
     const ObjectivesDef& level = *mObjectivesDef;
     return {
         {BTN_ID_POSTGAME_MAP, TextIds::MB_MAP, ScreenData::ID_MAP,
@@ -74,9 +76,17 @@ std::vector<MenuButton> PostgameMenu::getButtons() const
         {BTN_ID_POSTGAME_REPLAY, TextIds::ALL_RETRY, &PostgameMenu::replay,
          goesOn && level.mShowRetryButtonInPostGameScreen},
         {BTN_ID_POSTGAME_NEXT, TextIds::ALL_NEXT, &PostgameMenu::goToNextLevel, goesOn},
+        {BTN_ID_POSTGAME_MORE_TURNS, TextIds::MB_POSTGAME_BTN_FAIL_MORE_TURNS, &PostgameMenu::buyMoreTurns, canPlayOn},
         {BTN_ID_POSTGAME_END_GAME, TextIds::MB_POSTGAME_BTN_FAIL_END_GAME, &PostgameMenu::endGame, !isWon()},
         {BTN_ID_POSTGAME_SHARE_SCREENSHOT, TextIds::ALL_SHARE_SCREENSHOT, &PostgameMenu::shareScreenshot, false},
     };
+}
+
+std::string PostgameMenu::getButtonText(const std::string& buttonId) const
+{
+    const std::string text = IPrePostGameScreen::getButtonText(buttonId);
+    return buttonId == BTN_ID_POSTGAME_MORE_TURNS && moreTurns() ? KSString::format(text, moreTurns()->getPriceText())
+                                                                 : text;
 }
 
 // Whoever doesn't wait for the rewards to arrive has them all the same.
@@ -161,6 +171,17 @@ void PostgameMenu::endGame()
 {
     send(Actions::SHOW_INTERSTITIAL_ADS);
     send(Actions::RESTART_GAME);
+}
+
+void PostgameMenu::buyMoreTurns()
+{
+    const Ref<ShopItemData> item = moreTurns();
+    if (!item) // the table has changed
+        return mView->refreshButtons();
+    item->mPurchaseSwrveInitId = Actions::SWRVE_BUY_MORE_TURNS_INIT;
+    item->mPurchaseSwrveSuccessId = Actions::SWRVE_BUY_MORE_TURNS_SUCCESS;
+    item->mPurchaseCallback = Callback<>(this, &PostgameMenu::goOnPlaying);
+    send(Actions::BUY_ITEM_WITH_GOLD, item);
 }
 
 void PostgameMenu::shareScreenshot()

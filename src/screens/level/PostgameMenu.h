@@ -2,6 +2,8 @@
 // in the save already.
 #pragma once
 
+#include "framework/shell/Actions.h"
+#include "framework/stack/ScreenData.h"
 #include "screens/level/IPrePostGameScreen.h"
 
 class PostgameMenu : public IPrePostGameScreen {
@@ -23,6 +25,7 @@ public:
 
     std::string getTitleText() const override;
     std::vector<MenuButton> getButtons() const override;
+    std::string getButtonText(const std::string& buttonId) const override;
     void handleViewInput(const std::string& buttonId) override;
 
     const EndGameData* getEndGameData() const override { return mEndGameData.get(); }
@@ -40,6 +43,8 @@ private:
     void goToNextLevel();
     void replay();
     void endGame();
+    void buyMoreTurns();
+    void goOnPlaying() { send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_POSTGAME); }
     void shareScreenshot();
     static void playLevelMusic();
 

@@ -141,7 +141,9 @@ Ref<DisplayObject> PostgameMenuView::makeButton(const std::string& buttonId, con
         PostgameMenu::BTN_ID_POSTGAME_MAP, PregameMenu::BTN_ID_PREGAME_MAP_INGAME};
     const bool isInRow = mSceneScreen.mDefinition->mButtonsLayout == KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
     const bool leadsAway = std::ranges::find(LEADS_AWAY, buttonId) != std::end(LEADS_AWAY);
+    const bool isMoreTurns = buttonId == PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS;
     const Ref<KSControlButton> button = leadsAway ? ControlButtonFactory::createNegativeButton(buttonId, text)
+        : isMoreTurns ? ControlButtonFactory::createIconButton(buttonId, Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID, text)
         : isInRow                                 ? ControlButtonFactory::createLargeButton(buttonId, text)
                                                   : ControlButtonFactory::createDefaultButton(buttonId, text);
     button->setLimits({.minWidth = !isInRow ? IN_COLUMN : leadsAway ? IN_ROW : IN_ROW_LARGE});
