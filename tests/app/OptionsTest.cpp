@@ -10,7 +10,7 @@ TEST_F(Options, SwitchWhatTheySay)
 {
     start();
     open(ScreenData::ID_OPTIONS);
-    const std::string ways = "Credits; Rate Game; Login To Facebook; Dunmarrow Games & Apps; "; // no pet yet
+    const std::string ways = "Credits; Login To Facebook; "; // no pet yet
     EXPECT_EQ(buttons(), "Sound: On; Notifications: On; " + ways);
 
     press(OptionsMenu::BTN_ID_OPTIONS_MUSIC);

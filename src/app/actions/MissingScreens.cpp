@@ -16,13 +16,6 @@ LevelController& levels() { return LevelController::getInstance(); }
 
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
-void askForRestart()
-{
-    const std::vector<std::string> restart = {std::string(Actions::RESTART_GAME)};
-    fire(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_PAUSE_CONFIRM_RESTART, restart));
-}
-
 void feedEgg()
 {
     PetController& pets = PetController::getInstance();
@@ -66,7 +59,6 @@ const ActionTable ActionHandlerMossbud::MISSING = {
     {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
     {ScreenData::ID_MAP, startNextLevel},
     {ScreenData::ID_GATE_REWARD, [] { levels().payGateReward(); }},
-    {ScreenData::ID_PAUSE, askForRestart},
     {ScreenData::ID_FEED_SCREEN, feedEgg},
     {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
 };

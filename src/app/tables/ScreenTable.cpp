@@ -8,6 +8,7 @@
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/level/PauseMenu.h"
 #include "screens/level/PostgameMenu.h"
 #include "screens/level/PostgameMenuDefinition.h"
 #include "screens/level/PostgameMenuView.h"
@@ -16,6 +17,8 @@
 #include "screens/loading/LoadingScreen.h"
 #include "screens/loading/LoadingScreenView.h"
 #include "screens/loading/Preloader.h"
+#include "screens/options/CreditsScreen.h"
+#include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
 #include "screens/shop/OfferScreen.h"
@@ -71,8 +74,13 @@ const Row ROWS[] = {
          postgame.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
          postgame.mTopBarTouchable = true;
      }},
+    {ScreenData::ID_PAUSE, CLASS(KSScreenDef), CLASS(PauseMenu), CLASS(PauseMenuView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, PauseMenu::BTN_ID_PAUSE_RESUME, PauseMenu::BTN_ID_PAUSE_RESUME},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
+    {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
+     CreditsScreen::BTN_ID_CREDITS_BACK},
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
