@@ -171,7 +171,7 @@ TEST_F(LevelTest, GoesOnWithItsNextObjectiveOnTheSameBoard)
     passUntilReady();
     core()->level()->mNextObjectiveId = next.mId;
     const Ref<CoreGameScreen> playing = core();
-    board().game().mScoreLogic.incScore(playing->level()->getGoal(ObjectivesConfig::REQ_SCORE));
+    board().game().mScoreLogic.mScore = playing->level()->getGoal(ObjectivesConfig::REQ_SCORE);
     pass(5);
     EXPECT_EQ(core(), playing);
     EXPECT_EQ(playing->level()->mId, next.mId);
@@ -238,8 +238,7 @@ TEST_F(LevelTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();
     passUntilReady();
-    for (const Ref<Block>& block : board().mCells->mBlocks)
-        block->reset(block->mPos, BoardConstants::COLOR_OBSTACLE);
+    board().game().mBoardLogic.mCells.fill({.mColor = BoardConstants::COLOR_OBSTACLE});
     core()->doMoreTurns(5);
     EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
 }

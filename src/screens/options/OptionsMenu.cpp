@@ -77,15 +77,15 @@ void OptionsMenu::logIn()
         send(Actions::LOGIN_REFRESH_MENUS);
         send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_OPTIONS);
     };
-    send(Actions::ADD_LOADING_ANIM, LoadingAnim::TYPE_DEFAULT);
+    send(Actions::ADD_LOADING_ANIM);
     send(Actions::LOGIN_TO_FB,
          Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
 }
 
 void OptionsMenu::restorePurchases()
 {
-    send(Actions::ADD_LOADING_ANIM,
-         ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT);
+    const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
+    send(Actions::ADD_LOADING_ANIM, overlay);
     EcommerceService::getInstance().restorePurchases();
 }
 
