@@ -3,12 +3,12 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/services/GameServer.h"
-#include "metagame/shop/ScriptedStore.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/Events.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "platform/Files.h"
 #include "platform/SilentDevice.h"
@@ -216,6 +216,21 @@ TEST_F(Purchases, EndAsTheStoreSays)
             EXPECT_EQ(numDelivered(), each.delivered);
             EXPECT_EQ(numOpen(), each.leftOpen);
         }
+}
+
+TEST_F(Purchases, TellThePlayerWhenTheyAreLate)
+{
+    begin("android", "late");
+    press();
+    pass(61 * 1000 / 17);
+    ActionsManager::getInstance().handleAction(ScreenData::ID_OPTIONS);
+    pass(60);
+    passMinutes(3);
+    pass(100);
+    EXPECT_EQ(numDelivered(), 1);
+    const auto& screens = AppStateManager::getInstance().screens();
+    ASSERT_EQ(screens.size(), 3u);
+    EXPECT_EQ(screens[2]->mDefinition->mId, ScreenData::ID_SHOP_PURCHASE_SUCCESS);
 }
 
 TEST_F(Purchases, AreDeliveredOnceWheneverTheGameDies)

@@ -4,11 +4,13 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/Events.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "platform/Files.h"
+#include "screens/dialogs/PopupDefinition.h"
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 
 namespace {
@@ -47,7 +49,7 @@ TEST_F(Shop, RefillsLivesForGold)
     profile().setGold(5, false);
     profile().setLivesRemaining(0);
     gotoShop(ShopScreenDefinition::TYPE_LIVES);
-    EXPECT_EQ(rows(), "LIVES_VID off; LIVES_ASK; LIVES_life_slot; LIVES_life_refill; ");
+    EXPECT_EQ(rows(), "LIVES_ASK; LIVES_life_slot; LIVES_life_refill; ");
     press("BTN_ID_SHOP_LIVES_life_refill");
     EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_SUCCESS);
     EXPECT_EQ(gold(), 0);
@@ -68,6 +70,13 @@ TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
     EXPECT_EQ(gold(), 4);
     gotoShop(ShopScreenDefinition::TYPE_GOLD); // is open
     EXPECT_EQ(stack().screens().size(), 2u);
+    catalogue().setLoaded(true, true, false);
+    catalogue().dispatchEventWith(Events::SHOP_ITEMS_LOADED_FROM_SERVER);
+    EXPECT_EQ(rows(), "GOLD_gold1; GOLD_gold2; GOLD_gold3; GOLD_gold4; GOLD_gold5; ");
+    EXPECT_EQ(dialog().mButtons.size(), 5u);
+    press("BTN_ID_SHOP_GOLD_gold1"); // there is no store
+    EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_FAIL);
+    press(PopupDefinition::BTN_ID_POPUP_YES);
     press(ShopScreenDefinition::BTN_ID_SHOP_CLOSE);
     EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
 }

@@ -3,10 +3,16 @@
 #include "framework/settings/ConfigFramework.h"
 #include "metagame/catalogue/ShopItems.h"
 
+namespace {
+
+constexpr Check IDS{[](const Value& value) { return value.record() != nullptr; }};
+
+} // namespace
+
 FIELDS(ShopConfig, Object, Field("OPT_IN_VIDEO_TYPES", &ShopItems::OPT_IN_VIDEO_TYPES),
-       FIELD(FOOD_PER_VID_WATCH, Within{0, 100'000}),
-       FIELD_EACH(FOOD_ITEM_IDS, GOLD_ITEM_IDS, OFFER_SCREEN_POPUP_COUNT, MIN_TIME_DELAY, PET_PREMIUM_UNLOCK_IDS_MAP,
-                  SERVER_TO_ANDROID_STORE_ITEM_IDS, SERVER_TO_IOS_STORE_ITEM_IDS))
+       FIELD(FOOD_PER_VID_WATCH, Within{0, 100'000}), FIELD(PET_PREMIUM_UNLOCK_IDS_MAP, IDS),
+       FIELD(SERVER_TO_ANDROID_STORE_ITEM_IDS, IDS), FIELD(SERVER_TO_IOS_STORE_ITEM_IDS, IDS),
+       FIELD_EACH(FOOD_ITEM_IDS, GOLD_ITEM_IDS, OFFER_SCREEN_POPUP_COUNT, MIN_TIME_DELAY))
 
 namespace {
 

@@ -82,6 +82,7 @@ void OptionsMenu::logIn()
          Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
 }
 
+// A pop-up tells how it went.
 void OptionsMenu::restorePurchases()
 {
     const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;

@@ -6,6 +6,7 @@
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 
 #include <algorithm>
@@ -19,6 +20,8 @@ ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 void OfferScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     mOffer = definition->mData.object<ShopItemData>();
+    if (!mOffer) // makers name it
+        mOffer = ShopConfigManager::getInstance().getShopItemById(definition->mData.text());
     if (!mOffer)
         mOffer = create<ShopItemData>(""); // which nobody can buy
     MBScreen::setDefinition(definition);

@@ -10,7 +10,7 @@ OfferWidget::OfferWidget(const OfferSubItem& item, double room)
 {
     mPicture->setWidth(std::min(IMG_SIZE * item.mScale, room));
     mText->setLimits({.maxWidth = room});
-    mText->setFit(2);
+    mText->setFit(1);
 }
 
 void OfferWidget::init()

@@ -29,8 +29,8 @@ void ShopPurchaseScreenView::startShower()
     const auto& popup = dynamic_cast<ShopPurchaseScreen&>(mSceneScreen).definition();
     const Ref<const ParticleDef> particles = AssetManager::getParticleData(popup.mParticleId);
     if (particles && !GameSettings::NO_PARTICLES)
-        KSUtils::createParticles(*this, GameSettings::CENTER_X,
-                                 static_cast<int>(-GameSettings::sStageOffsetY) - ABOVE_THE_EDGE, *particles,
-                                 AssetManager::getTextureByID(popup.mParticleTextureId), 1, ParticleSystem::ENDLESS,
-                                 mSceneScreen.mScreenJuggler);
+        KSUtils::createParticles(
+            *this, GameSettings::CENTER_X, static_cast<int>(-GameSettings::sStageOffsetY) - ABOVE_THE_EDGE, *particles,
+            AssetManager::getTextureByID(popup.mParticleTextureId), 1, ParticleSystem::ENDLESS,
+            mSceneScreen.mScreenJuggler, childIndex(mMainSpriteScrollContainer.get())); // behind the dialog
 }

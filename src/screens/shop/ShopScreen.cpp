@@ -87,7 +87,11 @@ ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 ShopConfigManager& catalogue() { return ShopConfigManager::getInstance(); }
 bool canUse(const ShopItemData& item) { return !ShopDelivery::getInstance().getGoodsNow(item).empty(); }
 
-bool hasVideos() { return Config::UNITY_ADS_ENABLED || Config::ADCOLONY_ADS_ENABLED || ConfigFramework::isEmulator(); }
+// Desktops have no network that shows any.
+bool hasVideos()
+{
+    return !ConfigFramework::isDesktop() && (Config::UNITY_ADS_ENABLED || Config::ADCOLONY_ADS_ENABLED);
+}
 
 } // namespace
 

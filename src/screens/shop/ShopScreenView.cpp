@@ -5,6 +5,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
+#include "framework/services/StoreIAP.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/Events.h"
 #include "framework/utils/KSString.h"
@@ -40,8 +41,9 @@ ShopScreenView::ShopScreenView(KSScreen& screen) : MBScreenView(screen), mShop(d
 void ShopScreenView::init()
 {
     MBScreenView::init();
-    ShopConfigManager::getInstance().addEventListener(Events::SHOP_ITEMS_LOADED_FROM_SERVER,
-                                                      Listener(this, &ShopScreenView::onItemsLoaded));
+    const Listener onItemsLoaded(this, &ShopScreenView::onItemsLoaded);
+    ShopConfigManager::getInstance().addEventListener(Events::SHOP_ITEMS_LOADED_FROM_SERVER, onItemsLoaded);
+    StoreIAP::getInstance().addEventListener(StoreIAP::PRODUCTS_RECEIVED, onItemsLoaded);
 }
 
 void ShopScreenView::initPreLoading(AssetLoaderBulk& loader)
@@ -98,6 +100,7 @@ void ShopScreenView::onItemsLoaded()
         return;
     updateBodyText();
     refreshButtons();
+    positionMainContainter();
     showGlow();
 }
 
@@ -110,6 +113,7 @@ void ShopScreenView::showGlow()
         return;
     mGlow = mBg->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_GENERIC_GLOW_ID));
     mGlow->color = glowColour(mShop);
+    mGlow->alpha = 0.7;
     mGlow->y = mBodyLabel->y + mBodyLabel->height();
     mGlow->setWidth(mMainSpriteScrollContainer->width());
     mGlow->setHeight(mMainSpriteScrollContainer->height() - mGlow->y);
