@@ -48,7 +48,8 @@ TEST_F(Options, ThePanelForHelpersKeepsSecrets)
                                  "Profile [levelsData]: ''\nProfile [NONSENSE]: ''\n"));
     EXPECT_EQ(text.find("SECRET"), std::string::npos);
 
-    EXPECT_EQ(DiagnosticsPanel::read(Value::Record{{"profile", Value::List{"NONSENSE"}}, {"NOWHERE", Value::List{}}}), "");
+    EXPECT_EQ(DiagnosticsPanel::read(Value::Record{{"profile", Value::List{"NONSENSE"}}, {"NOWHERE", Value::List{}}}),
+              "");
     EXPECT_EQ(DiagnosticsPanel::read("nonsense"), "");
 }
 

@@ -56,10 +56,9 @@ void CoreGameScreen::onLoadingComplete()
     KSScreen::onLoadingComplete();
     mFailed = false;
     if (definition().mShowPregameScreen)
-        MBScreen::open(ScreenData::ID_PREGAME,
-                       {{"mData", mDefinition},
-                        {"mFromMap", false},
-                        {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
+        MBScreen::open(
+            ScreenData::ID_PREGAME,
+            {{"mData", mDefinition}, {"mFromMap", false}, {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
 }
 
 void CoreGameScreen::update()

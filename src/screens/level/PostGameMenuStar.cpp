@@ -37,10 +37,8 @@ constexpr PostGameMenuStar::Light PostGameMenuStar::RAY = {310, 0.125, 0.3, 0.35
 constexpr PostGameMenuStar::Light PostGameMenuStar::GLOW = {210, 1, 0.9, 0, 0.2, 0.9, 0, 0, "easeInQuad"};
 
 PostGameMenuStar::PostGameMenuStar(std::string rewardType, int rewardAmount, SkeletonClock& clock, Ref<Juggler> juggler)
-    : mStarRewardType(std::move(rewardType))
-    , mStarRewardAmount(rewardAmount)
-    , mClock(clock)
-    , mJuggler(std::move(juggler))
+    : mStarRewardType(std::move(rewardType)), mStarRewardAmount(rewardAmount), mClock(clock),
+      mJuggler(std::move(juggler))
 {
 }
 
@@ -131,9 +129,8 @@ void PostGameMenuStar::burst()
     const Ref<const ParticleDef> sparks = AssetManager::getParticleData(Ids::PARTICLE_FOOD_CAN_STAR_BURST_ID);
     if (!sparks || Config::NO_PARTICLES)
         return;
-    const Ref<ParticleSystem> particles =
-        KSUtils::createParticles(*mLight, 0, 0, *sparks, AssetManager::getTextureByID(Ids::IMG_CORE_PARTICLE_MATCH_ID),
-                                 1, SECONDS, mJuggler, 0);
+    const Ref<ParticleSystem> particles = KSUtils::createParticles(
+        *mLight, 0, 0, *sparks, AssetManager::getTextureByID(Ids::IMG_CORE_PARTICLE_MATCH_ID), 1, SECONDS, mJuggler, 0);
     if (isGold())
         particles->def.startColor = particles->def.endColor = ParticleColor::argb(0xFF000000 | YELLOW);
 }
@@ -149,7 +146,8 @@ void PostGameMenuStar::pulse(const Ref<Image>& light, const Light& look)
     const double scale = size * look.size / light->texture()->width();
     const Ref<Tween> step = mJuggler->tween(
         light, SECONDS,
-        {{"alpha", alpha}, {"scaleX", scale}, {"scaleY", scale}, {"rotation", light->rotation + look.turn}}, look.curve);
+        {{"alpha", alpha}, {"scaleX", scale}, {"scaleY", scale}, {"rotation", light->rotation + look.turn}},
+        look.curve);
     step->onComplete = Callback<>(this, [this, light, &look] { pulse(light, look); });
 }
 

@@ -54,13 +54,17 @@ void PostgameMenu::focusReceived()
 
 std::string PostgameMenu::getTitleText() const
 {
-    const int type = mEndGameData->mLevelEndType;
-    if (isWon())
+    switch (mEndGameData->mLevelEndType) {
+    case EndGameData::END_TYPE_COMPLETED:
         return KSString::format(AssetManager::getTextFromId(TextIds::MB_POSTGAME_TITLE_SUCCESS),
                                 std::atoi(mObjectivesDef->getNameText().c_str()));
-    return AssetManager::getTextFromId(type == EndGameData::END_TYPE_OUT_OF_TIME ? TextIds::MB_POSTGAME_TITLE_FAIL_TIME
-                                           : type == EndGameData::END_TYPE_FAIL  ? TextIds::MB_NO_MORE_MATCHES
-                                                                                 : TextIds::MB_POSTGAME_TITLE_FAIL_MOVES);
+    case EndGameData::END_TYPE_OUT_OF_TIME:
+        return AssetManager::getTextFromId(TextIds::MB_POSTGAME_TITLE_FAIL_TIME);
+    case EndGameData::END_TYPE_FAIL: // more moves wouldn't help
+        return AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES);
+    default:
+        return AssetManager::getTextFromId(TextIds::MB_POSTGAME_TITLE_FAIL_MOVES);
+    }
 }
 
 std::vector<MenuButton> PostgameMenu::getButtons() const
@@ -144,7 +148,8 @@ void PostgameMenu::goToNextGate()
 {
     const std::string gate = levels().getCurrentGateId();
     open(ScreenData::ID_MAP,
-         gate == profile().getHighestMapPlayerPosition() ? Value::Record() : Value::Record{{"mAutoStartLevelOrGate", gate}});
+         gate == profile().getHighestMapPlayerPosition() ? Value::Record()
+                                                         : Value::Record{{"mAutoStartLevelOrGate", gate}});
 }
 
 // The map leads the player to a level that is new to him.

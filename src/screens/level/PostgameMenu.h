@@ -1,5 +1,5 @@
-// How a level has ended, over its board: what the player has won, and the ways on. It pays nothing: all that it shows is
-// in the save already.
+// How a level has ended, over its board: what the player has won, and the ways on. It pays nothing: all that it shows
+// is in the save already.
 #pragma once
 
 #include "framework/shell/Actions.h"

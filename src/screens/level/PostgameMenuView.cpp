@@ -25,8 +25,8 @@ namespace {
 constexpr double BOX_WIDTH = 636;
 constexpr int NUM_STARS = 3;
 constexpr double STAR_GAP = 36;
-constexpr double STAR_ROOM = 24;         // over cans that may open
-constexpr double STAR_DELAY_INC = 0.75;  // seconds between two that open
+constexpr double STAR_ROOM = 24;          // over cans that may open
+constexpr double STAR_DELAY_INC = 0.75;   // seconds between two that open
 constexpr double START_BURST_DELAY = 1.3; // from the beginning of its opening
 
 constexpr int GOAL_ICON_SIZE = 100;
@@ -95,11 +95,13 @@ void PostgameMenuView::createMainImg()
 void PostgameMenuView::createStars()
 {
     const int won = menu().getNumStars(), wonBefore = won - menu().getNumNewlyAwardedStars();
-    mStarsGroup = mMainSpriteScrollContainer->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = STAR_GAP}));
+    const double room = menu().getEndGameData() ? STAR_ROOM : 0;
+    mStarsGroup = mMainSpriteScrollContainer->addChild(
+        create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = STAR_GAP, .padding = {.top = room}}));
     for (int i = 0; i < NUM_STARS; ++i) {
-        const auto star = mStarsGroup->addChild(
-            create<PostGameMenuStar>(menu().getStarRewardType(i), menu().getStarRewardAmount(i),
-                                     *mSceneScreen.mSkeletonClock, mSceneScreen.mScreenJuggler));
+        const auto star =
+            mStarsGroup->addChild(create<PostGameMenuStar>(menu().getStarRewardType(i), menu().getStarRewardAmount(i),
+                                                           *mSceneScreen.mSkeletonClock, mSceneScreen.mScreenJuggler));
         mStars.push_back(star);
         if (i < wonBefore)
             star->setState(PostGameMenuStar::STATE_AWARDED_PREVIOUSLY);
@@ -136,16 +138,16 @@ void PostgameMenuView::createScoreBox()
 
 Ref<DisplayObject> PostgameMenuView::makeButton(const std::string& buttonId, const std::string& text) const
 {
-    constexpr std::string_view LEADS_AWAY[] = {
-        PostgameMenu::BTN_ID_POSTGAME_END_GAME, PostgameMenu::BTN_ID_POSTGAME_REPLAY,
-        PostgameMenu::BTN_ID_POSTGAME_MAP, PregameMenu::BTN_ID_PREGAME_MAP_INGAME};
+    constexpr std::string_view LEADS_AWAY[] = {PostgameMenu::BTN_ID_POSTGAME_END_GAME,
+                                               PostgameMenu::BTN_ID_POSTGAME_REPLAY, PostgameMenu::BTN_ID_POSTGAME_MAP,
+                                               PregameMenu::BTN_ID_PREGAME_MAP_INGAME};
     const bool isInRow = mSceneScreen.mDefinition->mButtonsLayout == KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
     const bool leadsAway = std::ranges::find(LEADS_AWAY, buttonId) != std::end(LEADS_AWAY);
     const bool isMoreTurns = buttonId == PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS;
     const Ref<KSControlButton> button = leadsAway ? ControlButtonFactory::createNegativeButton(buttonId, text)
         : isMoreTurns ? ControlButtonFactory::createIconButton(buttonId, Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID, text)
-        : isInRow                                 ? ControlButtonFactory::createLargeButton(buttonId, text)
-                                                  : ControlButtonFactory::createDefaultButton(buttonId, text);
+        : isInRow     ? ControlButtonFactory::createLargeButton(buttonId, text)
+                      : ControlButtonFactory::createDefaultButton(buttonId, text);
     button->setLimits({.minWidth = !isInRow ? IN_COLUMN : leadsAway ? IN_ROW : IN_ROW_LARGE});
     return button;
 }

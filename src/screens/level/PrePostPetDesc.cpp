@@ -7,8 +7,8 @@ PrePostPetDesc::PrePostPetDesc(LayoutGroup& panel, const std::string& name, cons
                                int goal, int imageId)
     : mPanel(panel)
 {
-    const auto column = panel.addChild(
-        create<LayoutGroup>(Layout{.kind = Layout::Column, .gap = 5, .padding = {.left = 10}}));
+    const auto column =
+        panel.addChild(create<LayoutGroup>(Layout{.kind = Layout::Column, .gap = 5, .padding = {.left = 10}}));
     const auto addLabel = [&] {
         return column->addChild(
             ControlLabelFactory::createDefaultLabel("", HAlign::Left, ControlLabelFactory::NO_WRAP, 0xFFFFFF));

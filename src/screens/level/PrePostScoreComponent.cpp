@@ -6,8 +6,8 @@ PrePostScoreComponent::PrePostScoreComponent(LayoutGroup& panel, double width, c
                                              const std::string& highscore)
 {
     const double room = width - LAYOUT.padding.across();
-    mScoreLabel = panel.addChild(
-        ControlLabelFactory::createHeaderLabel(score, HAlign::Center, room, ControlLabelFactory::WHITE));
+    mScoreLabel =
+        panel.addChild(ControlLabelFactory::createHeaderLabel(score, HAlign::Center, room, ControlLabelFactory::WHITE));
     mHighScoreLabel =
         panel.addChild(ControlLabelFactory::createDefaultLabel(highscore, HAlign::Center, room, HIGHSCORE_COLOR));
 }

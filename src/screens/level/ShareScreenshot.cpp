@@ -6,7 +6,8 @@
 
 bool canShareScreenshot()
 {
-    return Config::ENABLE_SHARE_SCREENSHOT && ConfigFramework::isAndroid() && DeviceController::getInstance().canWrite();
+    return Config::ENABLE_SHARE_SCREENSHOT && ConfigFramework::isAndroid()
+        && DeviceController::getInstance().canWrite();
 }
 
 Value screenshotToShare(std::string_view subject, std::string_view screenId)

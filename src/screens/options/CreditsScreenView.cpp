@@ -28,11 +28,19 @@ Ref<KSButton> CreditsScreenView::makeHiddenButton(std::string_view id, double al
     return button;
 }
 
-// On the frame beneath the text.
 void CreditsScreenView::createButton(const std::string& buttonId, Container&)
 {
-    const Ref<KSButton> button = makeHiddenButton(buttonId, 0);
-    place(button, *mFront);
+    place(makeHiddenButton(buttonId, 0), *mFront);
+}
+
+// The hidden button lies on the frame beneath the text.
+void CreditsScreenView::setCloseBtnPos()
+{
+    MBScreenView::setCloseBtnPos();
+    const ScrollContainer& box = *mMainSpriteScrollContainer;
+    if (const auto hidden = mButtons.find(std::string(CreditsScreen::BTN_ID_CREDITS_INFO_BTN));
+        hidden != mButtons.end())
+        hidden->second->setPosition((box.width() - BUTTON_SIZE) / 2, box.height() - BUTTON_SIZE);
 }
 
 void CreditsScreenView::addOtherButton()

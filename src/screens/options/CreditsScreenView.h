@@ -9,6 +9,7 @@ public:
 
     void createBody() override;
     void createButton(const std::string& buttonId, Container& parent) override;
+    void setCloseBtnPos() override;
     void addOtherButton(); // faint, in the window's corner, for a second
 
 private:

@@ -86,8 +86,8 @@ void DiagnosticsPanel::init()
 
 void DiagnosticsPanel::addButton(std::string_view label, double right, void (DiagnosticsPanel::*onPress)())
 {
-    const auto button = addChild(create<KSButton>(
-        "", AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_ROUNDED_RECT_ID), std::string(label)));
+    const auto button = addChild(
+        create<KSButton>("", AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_ROUNDED_RECT_ID), std::string(label)));
     button->setWidth(BUTTON_SIZE);
     button->setHeight(BUTTON_SIZE);
     button->x = right - BUTTON_SIZE;
