@@ -48,6 +48,7 @@
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/loading/LoadingScreen.h"
+#include "screens/map/MapBackground.h"
 
 #include <thread>
 
@@ -68,6 +69,7 @@ void connectLoadGroups()
                     ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
+        .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
 }
 
@@ -223,11 +225,11 @@ void Mossbud::initTables()
     LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
     LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
     LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
-    connectShop(mMachine.http);
 }
 
 void Mossbud::initStateManager()
 {
+    connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand

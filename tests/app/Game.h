@@ -2,9 +2,13 @@
 #pragma once
 
 #include "app/Mossbud.h"
+#include "base/Json.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
+#include "platform/Files.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/SilentSoundDevice.h"
@@ -29,6 +33,11 @@ protected:
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(
             Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
+        game->onStep = [this](const std::string& step) {
+            static const Value levels = readJson(readFile(TABLES "levels.json").value_or("")).value_or(Value());
+            if (step == "managers" && assets.empty()) // the one file that has no stand-in
+                AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, levels);
+        };
         pass(150); // as long as the first screen takes, when nobody keeps it waiting
     }
     void end()

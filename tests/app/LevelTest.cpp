@@ -1,10 +1,7 @@
 #include "AllocatedBytes.h"
 #include "Game.h"
 
-#include "base/Json.h"
 #include "base/Log.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/SceneManager.h"
@@ -14,7 +11,6 @@
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
-#include "platform/Files.h"
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
@@ -31,8 +27,6 @@ protected:
     {
         ConfigFramework::SKIP_TUTORIALS = true; // they refuse some paths
         Game::start();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
-        LevelController::getInstance().initLevelsFromJsonFile();
     }
     ~LevelTest() override { ConfigFramework::SKIP_TUTORIALS = false; }
 
@@ -84,7 +78,7 @@ protected:
         constexpr int MOST_FRAMES = 60 * 60 * 10;
         const Ref<CoreGameScreen> playing = core();
         if (player == Player::Automatic)
-            static_cast<CoreGameView&>(*playing->mView).initAutoTest();
+            static_cast<CoreGameView&>(*core()->mView).initAutoTest();
         for (int frame = 0; frame < MOST_FRAMES; ++frame) {
             pass(1);
             if (player == Player::Finger && core() == playing && board().canAcceptMatches())
@@ -109,11 +103,10 @@ TEST_F(LevelTest, CountsEachStartButNoneWithoutLives)
     EXPECT_EQ(SessionData::getInstance().mLastLevelId, "ID_LEVEL_2");
 
     const Ref<CoreGameScreen> open = core();
-    if (!ScreenData::exists(ScreenData::ID_SHOP))
-        ScreenData::setDef(ScreenData::ID_SHOP, create<KSScreenDef>());
     ProfileMossbud::getInstance().setLivesRemaining(0);
     send(Actions::START_LEVEL, open->mDefinition);
-    pass(5);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP);
     EXPECT_EQ(profile.getNumAttempts("ID_LEVEL_2"), 2);
     EXPECT_FALSE(open->isDisposed());
     for (const Value& nonsense : {Value(), Value("ID_LEVEL_3"), Value(open->mEndGameData)})
@@ -124,7 +117,7 @@ TEST_F(LevelTest, CountsEachStartButNoneWithoutLives)
 }
 
 // Also when everything it needs is loaded already, and it is built as soon as it is asked for.
-TEST_F(LevelTest, ThatCannotBeBuiltIsTakenAwayWhole)
+TEST_F(LevelTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
 {
     struct BrokenView : CoreGameView {
         using CoreGameView::CoreGameView;
@@ -137,7 +130,7 @@ TEST_F(LevelTest, ThatCannotBeBuiltIsTakenAwayWhole)
     send(Actions::GOTO_SCREEN_DEFINITION, level);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_CATCHALL);
-    EXPECT_FALSE(AppStateManager::getInstance().isScreenViewOnStack<BrokenView>());
+    EXPECT_FALSE(stack().isScreenViewOnStack<BrokenView>());
 }
 
 TEST_F(LevelTest, BeginsAnewOrIsLeft)
@@ -220,7 +213,7 @@ TEST_F(LevelTest, AWinIsSavedBeforeItsBonusRun)
         LocalStorage kept;
         for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
             kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted(playing->levelId());
+        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted("ID_LEVEL_2");
     };
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {

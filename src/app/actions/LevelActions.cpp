@@ -12,6 +12,7 @@
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/shop/ShopScreenDefinition.h"
 
 namespace {
 
@@ -45,9 +46,8 @@ void startLevel(const Value& definition)
     const auto wanted = definition.object<CoreGameScreenDefinition>();
     if (!wanted)
         return trace(Actions::START_LEVEL, "needs the definition of a game");
-    constexpr int LIVES_SHOP = 1;
-    if (!LivesController::getInstance().canPlay() && ScreenData::exists(ScreenData::ID_SHOP))
-        return fire(Actions::GOTO_SHOP, LIVES_SHOP);
+    if (!LivesController::getInstance().canPlay())
+        return fire(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
 
     const Ref<CoreGameScreenDefinition> game = copyOf(*wanted); // an open game may still have the other one
     const std::string& levelId = game->mObjectivesId;

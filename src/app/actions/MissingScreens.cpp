@@ -12,8 +12,6 @@
 
 namespace {
 
-LevelController& levels() { return LevelController::getInstance(); }
-
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
 void feedEgg()
@@ -27,38 +25,10 @@ void feedEgg()
     fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE);
 }
 
-// The map
-
-// The first level that hasn't been won; in front of a closed gate the earliest that still has stars to give.
-std::string chooseLevel()
-{
-    std::string leastStars;
-    for (const std::string& level : ObjectivesConfig::SEQUENCE_LEVELS) {
-        if (levels().isLevelLocked(level))
-            break;
-        if (!levels().isLevelCompleted(level))
-            return level;
-        if (leastStars.empty() && levels().getNumLevelStarsHighscore(level) < ObjectivesConfig::NUM_SCORE_TIERS)
-            leastStars = level;
-    }
-    return leastStars.empty() ? ObjectivesConfig::SEQUENCE_LEVELS.front() : leastStars;
-}
-
-void startNextLevel()
-{
-    if (const std::string gate = levels().checkNextGateUnlocked(); !gate.empty()) {
-        levels().unlockNextGate(gate);
-        fire(ScreenData::ID_GATE_REWARD);
-    }
-    fire(Actions::GOTO_LEVEL, chooseLevel());
-}
-
 } // namespace
 
 const ActionTable ActionHandlerMossbud::MISSING = {
     {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
-    {ScreenData::ID_MAP, startNextLevel},
-    {ScreenData::ID_GATE_REWARD, [] { levels().payGateReward(); }},
     {ScreenData::ID_FEED_SCREEN, feedEgg},
     {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
 };

@@ -143,7 +143,7 @@ const ActionTable ActionHandlerMossbud::START = {
 
     // Settings, and whoever waits for them.
     {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},
-    {Actions::INIT_CONTROLLERS, [] {}}, // the store's purchases and the leaderboard will begin here
+    {Actions::INIT_CONTROLLERS, [] {}}, // the leaderboard will begin here
     {Actions::APPLY_DEVICE_OPTIMIZATIONS, applyDeviceOptimizations},
 
     // Leaving and coming back.

@@ -86,11 +86,10 @@ void RemoteConfigs::load()
 void RemoteConfigs::loadDocuments()
 {
     mConfigStatus = CONFIGS_STATUS_LOADING;
-    std::set<KSConfigManager*> managers; // some have two names
+    std::set<KSConfigManager*> asked; // some have two names
     for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        managers.insert(&manager());
-    for (KSConfigManager* manager : managers)
-        manager->getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+        if (asked.insert(&manager()).second)
+            manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
 }
 
 void RemoteConfigs::checkLoaded()

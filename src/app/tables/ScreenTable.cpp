@@ -17,6 +17,8 @@
 #include "screens/loading/LoadingScreen.h"
 #include "screens/loading/LoadingScreenView.h"
 #include "screens/loading/Preloader.h"
+#include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenView.h"
 #include "screens/options/CreditsScreen.h"
 #include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
@@ -53,6 +55,8 @@ const Row ROWS[] = {
     {ScreenData::ID_LOADING, CLASS(KSScreenDef), CLASS(LoadingScreen), CLASS(LoadingScreenView), CLASS(Transition),
      Replaces::All, Assets::Release, LoadingScreen::BTN_ID_LOADING_BACK, KSScreenDef::ID_UNDEFINED,
      [](KSScreenDef& loading) { loading.mId = ScreenData::ID_TITLE_SCREEN; }},
+    {ScreenData::ID_MAP, CLASS(MapScreenDefinition), CLASS(MapScreen), CLASS(MapScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, MapScreenDefinition::BTN_ID_MAP_BACK},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED,

@@ -24,6 +24,9 @@ constexpr std::pair<std::string_view, std::string_view> POPUPS[] = {
     {"UNAUTHORISED", ScreenData::ID_ERROR_POPUP_SERVER_SESSION_INVALID},
 };
 
+// "https://host:port": a document may have moved the servers since.
+std::string originOf(const std::string& url) { return url.substr(0, url.find('/', url.find("//") + 2)); }
+
 } // namespace
 
 // Waiting
@@ -94,7 +97,7 @@ HttpRequest BackendQueue::makeRequest(Value data)
 
     HttpRequest request{.address = mDetails.url, .method = isGet ? "GET" : "POST"};
     request.headers.add("X-HTTP-Method-Override", mCurrent->method);
-    if (!mCookie.empty())
+    if (!mCookie.empty() && originOf(mDetails.url) == mCookieOrigin)
         request.headers.add("Cookie", mCookie);
     if (isGet)
         request.address += "?" + variables(data);
@@ -226,8 +229,10 @@ void BackendQueue::deliver(const Value& reply)
 void BackendQueue::takeCookie(const HttpHeaders& headers)
 {
     for (const auto& [name, value] : headers)
-        if (lowerCase(name) == "set-cookie")
+        if (lowerCase(name) == "set-cookie") {
             mCookie = value.substr(0, value.find(';'));
+            mCookieOrigin = originOf(mDetails.url);
+        }
 }
 
 // Errors

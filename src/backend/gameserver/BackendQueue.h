@@ -73,6 +73,7 @@ private:
 
     bool mErrorState = false;
     std::string mCookie;
+    std::string mCookieOrigin; // it goes back there only
 
     struct Sent {
         std::int64_t time;

@@ -44,14 +44,14 @@ void ProfileMossbud::init(bool clearClientData)
 {
     DeliveredPurchases delivered = mDeliveredPurchases;
     ProfileBase::init(clearClientData);
-    if (clearClientData) { // the store may still report what others have bought on this device
-        delivered.forgetGoods();
-        mDeliveredPurchases = delivered;
-    }
     mFriendsData.clear();
     mFriendsDataLoaded = false;
     AppManager::getInstance().addEventListener(Events::GAME_INFO_RETURN,
                                                Listener(this, &ProfileMossbud::updateFriendsMap));
+    if (clearClientData) { // the store may still report what others have bought on this device
+        delivered.forgetGoods();
+        mDeliveredPurchases = delivered;
+    }
     mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
     mUpdateRewardsSaveData.try_emplace(std::string(ObjectivesConfig::ID_UPDATE_REWARD_1), VERSION, now());
     initInviteRewards();

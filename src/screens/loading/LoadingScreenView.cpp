@@ -34,6 +34,11 @@ void LoadingScreenView::initBar()
         create<ProgressBarWithImages>(texture(Ids::IMG_SCREEN_LOADING_LOADING_BASE_ID),
                                       GameSprite::Frames{texture(Ids::IMG_SCREEN_LOADING_LOADING_FULL_ID)}));
     mBar->setPosition(GameSettings::CENTER_X - mBar->mBackground->width() / 2, LOADING_BAR_OFFSET_Y);
+
+    // It may be full and still wait for a server: while it glows, nobody thinks that the game stands still.
+    const Ref<Tween> glow = mSceneScreen.mScreenJuggler->tween(mBar->mForeground, 0.7, {{"alpha", 0.7}}, "easeInOut");
+    glow->repeatCount = 0;
+    glow->reverse = true;
 }
 
 Ref<KSButton> LoadingScreenView::createButton(std::string_view id, int imageUp, int imageDown)
