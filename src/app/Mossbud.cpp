@@ -8,6 +8,7 @@
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
 #include "backend/gameserver/BackendGameService.h"
+#include "backend/gameserver/Extern.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
@@ -29,6 +30,7 @@
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ErrorHandler.h"
+#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/currencies/LivesController.h"
@@ -46,6 +48,8 @@
 #include "screens/callouts/CalloutViews.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+
+#include <thread>
 
 namespace {
 
@@ -73,7 +77,7 @@ void connectShop(HttpClient& http)
     const auto lostLevel = [] {
         const auto game =
             std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
-        return game && !game->isLevelCompleted() ? game : nullptr;
+        return game && !game->mEndGameData->success() ? game : nullptr;
     };
     ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
         [lostLevel] { return lostLevel() ? 1000 : 0; },
@@ -168,9 +172,10 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
-    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
-    GameServer::use(server);
+    mServer = create<BackendGameService>(mMachine.http, mMachine.window);
+    mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(mServer);
+    Extern::getInstance(); // from here on it hears who is logged in
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -247,6 +252,8 @@ void Mossbud::initErrorHandler()
     ErrorHandler::getInstance().onHopeless = mMachine.giveUp;
     mMachine.storage.onFailure = Callback<const std::string&>(
         [](const std::string& store) { ErrorHandler::getInstance().handleUnableToSave(store); });
+    mMachine.storage.onRecovery =
+        Callback<>([] { AppStateManager::getInstance().endError(ScreenData::ID_ERROR_POPUP_UNABLE_TO_SAVE); });
 }
 
 void Mossbud::initVersion()
@@ -327,6 +334,17 @@ void Mossbud::onFrame()
     mMachine.storage.update();
     mMachine.sound.update();
     mMachine.extensions.update();
+}
+
+void Mossbud::sendLast()
+{
+    using namespace std::chrono_literals;
+    const auto end = std::chrono::steady_clock::now() + 2s;
+    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(5ms);
+        mMachine.http.update();
+        mMachine.window->timer().update();
+    }
 }
 
 void Mossbud::onDispose()

@@ -47,6 +47,8 @@ void LevelRoad::startNextLevel()
 {
     if (!levels().isDefaultLoaded())
         levels().initLevelsFromJsonFile();
+    if (!levels().isDefaultLoaded())
+        return;
     openGate();
     const std::string level = chooseLevel();
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";

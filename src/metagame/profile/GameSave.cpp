@@ -1,21 +1,26 @@
 #include "metagame/profile/GameSave.h"
 
+#include "base/Json.h"
 #include "configs/Config.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "platform/Digest.h"
+
+#include <algorithm>
 
 std::vector<SavedField> GameSave::fields()
 {
     LevelProfileData firstLevel;
     firstLevel.mStatus = LevelProfileData::LEVEL_STATUS_UNLOCKED;
     constexpr double MOST_LIVES = 1000; // settings allow no more
+    constexpr Within COUNT{0, Saved::MOST};
     // Places have no meaning: a new row stands beside its kin.
     return {
         {"HIGHEST_LEVEL_ID_KEY", mHighestLevelId, ObjectivesConfig::SEQUENCE_LEVELS.front()},
         {"CALLOUTS_DATA_KEY", mCalloutSaveData, {}},
-        {"FOOD_UNITS_KEY", mFoodUnits, Config::FOOD_PLAYER_START_AMOUNT},
-        {"GOLD", mGold, Config::GOLD_PLAYER_START_AMOUNT},
+        {"FOOD_UNITS_KEY", mFoodUnits, Config::FOOD_PLAYER_START_AMOUNT, COUNT},
+        {"GOLD", mGold, Config::GOLD_PLAYER_START_AMOUNT, COUNT},
         {"PET_FAMILY_SELECTED_ID_KEY", mPetFamilySelectedId, std::string(PetConfig::ID_PET_FAMILY_1)},
-        {"GATE_KEY", mCurrentGate, 0},
+        {"GATE_KEY", mCurrentGate, 0, Within{0, 1000}},
         {"GATE_PAID_KEY", mGatePaid, ""},
         {"GATE_REWARD_OWED_KEY", mGateRewardOwed, ""},
         {"LIVES_TIMESTAMP_KEY", mLivesTimestamp, -1},
@@ -36,7 +41,7 @@ std::vector<SavedField> GameSave::fields()
         {"FB_LIKE_SHOWN_NUM_SESSIONS", mFBLikeShownSessionCount, 0},
         {"FB_LIKE_SHOWN_LEVEL_INDEX", mFBLikeShownLevelIndex, 0},
         {"FB_LIKE_SHOWN_TIMESTAMP", mFBLikeShownTimestamp, 0},
-        {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0},
+        {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0, Within{0, 31}},
         {"DAILY_REWARD_DAY", mDailyRewardDayCount, -1},
         {"HAVE_OFFLINE_HIGHSCORE", mHaveOfflineHighscore, false},
         {"OFFLINE_HIGHSCORES", mOfflineHighscores, {}},
@@ -57,4 +62,16 @@ std::vector<SavedField> GameSave::fields()
         {"OPT_IN_VIDEO_ADS_KEY", mOptInVideosSaveData, {}},
         {"OFFER_REWARDS_DATA_KEY", mOfferSaveData, {}},
     };
+}
+
+std::string GameSave::fingerprint(const Value& save)
+{
+    constexpr std::string_view BY_THE_CLOCK[] = {"LIVES_TIMESTAMP_KEY",    "LIVES_REMAINING_KEY",
+                                                 "DAILY_REWARD_DAY",       "INVITED_FRIENDS_DATA_KEY",
+                                                 "HAVE_OFFLINE_HIGHSCORE", "OFFLINE_HIGHSCORES"};
+    Value::Record players;
+    for (const SavedField& field : GameSave().fields())
+        if (std::ranges::find(BY_THE_CLOCK, field.key) == std::end(BY_THE_CLOCK))
+            players.emplace_back(field.key, save[field.key]);
+    return sha256(writeJson(players));
 }
