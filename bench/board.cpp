@@ -21,19 +21,20 @@ int main()
     double choosing = 0, playing = 0;
     for (int seed = 1; seed <= NUM_GAMES; ++seed) {
         RandomBoards boards(static_cast<std::uint64_t>(seed));
-        BoardGame game(boards.layout(), RandomBoards::LEVEL);
+        GameChance chance;
+        BoardGame game(boards.layout(), RandomBoards::LEVEL, chance);
+        game.settle(chance);
         boards.givePet(game);
         AutoTest player(game);
-        auto next = BoardGame::Next::Play;
-        while (game.mTurnsRemaining > 0 && next == BoardGame::Next::Play) {
+        while (game.outcome() == BoardGame::Outcome::Open) {
             const auto start = std::chrono::steady_clock::now();
             const CellList& path = player.findBestMatch();
             const auto chosen = std::chrono::steady_clock::now();
             choosing += std::chrono::duration<double>(chosen - start).count();
-            next = game.playTurn(path);
+            game.playTurn(path, chance);
             playing += secondsSince(chosen);
             ++turns;
-            restless += game.mWentRound || restlessCell(game).empty() ? 0 : 1;
+            restless += game.hasGoneRound() || restlessCell(game.mBoardLogic).empty() ? 0 : 1;
         }
     }
     noGoal("games of 25 turns played to their end", NUM_GAMES, "games");

@@ -55,6 +55,6 @@ int main()
     times.erase(times.begin()); // the driver wakes up
     std::ranges::sort(times);
     noGoal("text: a frame of the list", times[times.size() / 2], "ms");
-    atMost("text: its longest frame", times.back(), "ms", 4);
+    atMost("text: its longest frame", times.back(), "ms", 8); // half of what a frame has
     BitmapFont::borrowFromDevice(nullptr);
 }

@@ -1,6 +1,7 @@
 #include "app/Mossbud.h"
 #include "app/tables/RemoteConfigs.h"
 #include "base/Log.h"
+#include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/Files.h"
 #include "platform/SystemDevice.h"
@@ -17,10 +18,15 @@ std::filesystem::path findAssets(const std::filesystem::path& program)
 }
 
 // Whoever started the game by a click sees no terminal.
+void tell(const std::string& message)
+{
+    trace(message);
+    SystemDevice::showMessage("Mossbud", message);
+}
+
 int giveUp(const std::string& reason)
 {
-    trace(reason);
-    SystemDevice::showMessage("Mossbud", reason);
+    tell(reason);
     return 1;
 }
 
@@ -42,7 +48,14 @@ int main(int count, char** arguments)
     if (!lockFolder(dataFolder)) // each would overwrite what the other has won
         return giveUp("The game is running already.");
     Mossbud::Splash splash = Mossbud::readSplash(assets);
-    LocalStorage storage(dataFolder);
+    const bool keepsProgress = isWritable(dataFolder);
+    LocalStorage storage(dataFolder, !keepsProgress);
+    if (!storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).isReadable())
+        return giveUp("Your saved game can't be read. It was left as it is: try again later, or see to the files in "
+                      + dataFolder.string());
+    if (!keepsProgress)
+        tell("There is no place to save your progress: the game will forget it when it ends. Files can't be written in "
+             + (dataFolder.empty() ? "your home folder" : dataFolder.string()));
     CurlHttpClient http;
     Worker worker(2);
     const Ref<Window> window = Window::open({.title = "Mossbud"});
@@ -58,5 +71,5 @@ int main(int count, char** arguments)
     window->run();
     game->sendLast();
     game->dispose();
-    return storage.flush() ? 0 : 1;
+    return storage.flush() ? 0 : giveUp("Your latest progress could not be saved. Is the disk full?");
 }

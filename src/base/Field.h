@@ -32,6 +32,7 @@ enum class Convert {
 
 // Rules that a row of the list can carry.
 struct Within { double least, most; };           // numbers outside are refused, and lists with fewer or more entries
+struct Each { double least, most; };             // the same for the entries of a list
 struct Above { double limit; };                  // the limit itself is refused too: Above{0} for a divisor
 struct Check { bool (*accepts)(const Value&); }; // whatever it doesn't accept is refused
 struct Fixed {};                                 // read, never written from outside; constants are so by themselves
@@ -96,6 +97,8 @@ public:
     std::string_view name() const { return mName; }
     bool isFixed() const { return mFixed; }
     bool isSecret() const { return mSecret; }
+    // A number, or a list of them, that no rule keeps within limits. No document may write one.
+    bool takesAnyNumber() const { return mTakesAnyNumber && !mFixed && !mSecret; }
 
     // The object is none for a setting of the class itself.
     Value get(const Object* object) const { return mGet ? mGet(object) : Value(); }
@@ -119,14 +122,20 @@ private:
         using T = std::remove_reference_t<std::invoke_result_t<Access, const Object*>>;
         (apply(rules), ...);
         mFixed |= std::is_const_v<T>;
+        if constexpr (isNumber<T>)
+            mTakesAnyNumber = !mLimits && !mCheck;
+        else if constexpr (requires(T list) { requires isNumber<typename T::value_type>; } && !std::same_as<T, std::string>)
+            mTakesAnyNumber = !mEntries && !mCheck;
         if constexpr (requires(const T& field) { toValue(field); })
             mGet = [access](const Object* object) { return toValue(access(object)); };
         if constexpr (requires(T& field) { fromValue(Value(), field, Convert::Strict); })
-            mSet = [access, limits = mLimits, check = mCheck](Object* object, const Value& value, Convert convert) {
+            mSet = [access, limits = mLimits, entries = mEntries, check = mCheck](Object* object, const Value& value,
+                                                                                  Convert convert) {
                 T next = access(object);
                 if (!fromValue(value, next, convert))
                     return Write::WrongKind;
-                if ((limits && !isWithin(next, *limits)) || (check && !check(toValue(next))))
+                if ((limits && !isWithin(next, *limits)) || (entries && !isEachWithin(next, *entries))
+                    || (check && !check(toValue(next))))
                     return Write::OutOfRange;
                 access(object) = std::move(next);
                 return Write::Done;
@@ -140,6 +149,7 @@ private:
             };
     }
     void apply(Within limits) { mLimits = limits; }
+    void apply(Each limits) { mEntries = limits; }
     void apply(Above above)
     {
         constexpr double ENDLESS = std::numeric_limits<double>::infinity();
@@ -150,6 +160,18 @@ private:
     void apply(Secret) { mSecret = true; }
     void apply(Shared) {}
 
+    template <class T>
+    static constexpr bool isNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+
+    template <class T>
+    static bool isEachWithin(const T& list, Each limits)
+    {
+        if constexpr (requires { list.begin(); })
+            for (const auto& each : list)
+                if (!isWithin(each, {limits.least, limits.most}))
+                    return false;
+        return true;
+    }
     template <class T>
     static bool isWithin(const T& value, Within limits)
     {
@@ -164,7 +186,9 @@ private:
     std::string_view mName;
     bool mFixed = false;
     bool mSecret = false;
+    bool mTakesAnyNumber = false;
     std::optional<Within> mLimits;
+    std::optional<Each> mEntries;
     bool (*mCheck)(const Value&) = nullptr;
     std::function<Value(const Object*)> mGet;
     std::function<Write(Object*, const Value&, Convert)> mSet;
@@ -228,6 +252,13 @@ ClassInfo describe(std::string_view name, const ClassInfo& parent, std::vector<F
 #define FIELD_NEXT(name, ...) FIELD(name) __VA_OPT__(, FIELD_AGAIN FIELD_NOTHING()()(__VA_ARGS__))
 #define FIELD_AGAIN() FIELD_NEXT
 #define FIELD_NOTHING()
+
+// The same with a rule for all of them: FIELD_EACH_WITH(Fixed{}, HEX_W, HEX_H, ...). One with commas needs a name.
+#define FIELD_EACH_WITH(rule, ...) FIELD_EXPAND_4(FIELD_NEXT_WITH(rule, __VA_ARGS__))
+#define FIELD_NEXT_WITH(rule, name, ...) \
+    FIELD(name, rule) __VA_OPT__(, FIELD_AGAIN_WITH FIELD_NOTHING()()(rule, __VA_ARGS__))
+#define FIELD_AGAIN_WITH() FIELD_NEXT_WITH
+
 #define FIELD_EXPAND_4(...) FIELD_EXPAND_3(FIELD_EXPAND_3(FIELD_EXPAND_3(FIELD_EXPAND_3(__VA_ARGS__))))
 #define FIELD_EXPAND_3(...) FIELD_EXPAND_2(FIELD_EXPAND_2(FIELD_EXPAND_2(FIELD_EXPAND_2(__VA_ARGS__))))
 #define FIELD_EXPAND_2(...) FIELD_EXPAND_1(FIELD_EXPAND_1(FIELD_EXPAND_1(FIELD_EXPAND_1(__VA_ARGS__))))

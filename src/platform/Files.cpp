@@ -18,6 +18,8 @@ std::optional<std::string> readFile(const std::filesystem::path& path)
     return std::string(static_cast<const char*>(data.get()), length);
 }
 
+bool isWritable(const std::filesystem::path& folder) { return access(folder.c_str(), W_OK | X_OK) == 0; }
+
 bool lockFolder(const std::filesystem::path& folder)
 {
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

@@ -3,6 +3,8 @@
 #include "base/UncaughtErrors.h"
 #include "platform/Digest.h"
 
+#include <algorithm>
+
 namespace {
 
 // Names may come from outside: none leads out of the folder, and no two share a file.
@@ -32,11 +34,14 @@ LocalStorage::~LocalStorage() { std::ignore = flush(); }
 LocalStore& LocalStorage::open(std::string_view name)
 {
     auto found = mStores.find(name);
-    if (found == mStores.end())
+    if (found == mStores.end()) {
         found = mStores
                     .try_emplace(std::string(name),
                                  mFolder.empty() ? nullptr : std::make_shared<StoreFile>(mFolder / fileName(name)))
                     .first;
+        if (mOnlyReads)
+            found->second.mFile = nullptr;
+    }
     return found->second;
 }
 
@@ -44,13 +49,13 @@ void LocalStorage::update()
 {
     for (auto& [name, store] : mStores)
         if (std::exchange(store.mWaits, false) && store.mFile)
-            mWorker.run(
-                [this, &name, file = store.mFile, document = store.document(), version = store.mFile->newVersion()] {
-                    if (!file->write(document, version)) {
-                        const std::lock_guard lock(mMutex);
-                        mFailures.push_back(name);
-                    }
-                });
+            mWorker.run([this, &name = name, file = store.mFile, document = store.document(),
+                         version = store.mFile->newVersion()] {
+                if (!file->write(document, version)) {
+                    const std::lock_guard lock(mMutex);
+                    mFailures.push_back(name);
+                }
+            });
 
     std::vector<std::string> failures;
     {
@@ -58,7 +63,23 @@ void LocalStorage::update()
         failures.swap(mFailures);
     }
     for (const std::string& name : failures)
-        UncaughtErrors::guard([&] { onFailure(name); });
+        if (mUnwritten.insert(name).second)
+            UncaughtErrors::guard([&] { onFailure(name); });
+    if (!mUnwritten.empty())
+        retry();
+}
+
+void LocalStorage::retry()
+{
+    constexpr int FRAMES_BETWEEN_TRIES = 120;
+    if (std::ranges::all_of(mUnwritten, [this](const auto& name) { return open(name).mFile->hasNewest(); })) {
+        mUnwritten.clear();
+        UncaughtErrors::guard(onRecovery);
+    } else if (++mFramesSinceTry >= FRAMES_BETWEEN_TRIES) {
+        mFramesSinceTry = 0;
+        for (const std::string& name : mUnwritten)
+            open(name).flushSoon();
+    }
 }
 
 bool LocalStorage::flush()

@@ -5,11 +5,15 @@
 #include "platform/Worker.h"
 
 #include <map>
+#include <set>
 
 class LocalStorage {
 public:
-    // Without a folder the stores last as long as this does.
-    explicit LocalStorage(std::filesystem::path folder = {}) : mFolder(std::move(folder)) {}
+    // Without a folder the stores last as long as this does, and so do changes when it only reads.
+    explicit LocalStorage(std::filesystem::path folder = {}, bool onlyReads = false)
+        : mFolder(std::move(folder)), mOnlyReads(onlyReads)
+    {
+    }
     ~LocalStorage();
 
     // The same store for the same name, whatever characters it has.
@@ -19,12 +23,19 @@ public:
     void update();
     // Returns when the disk has all that was to be flushed soon: before the game is suspended or ends.
     [[nodiscard]] bool flush();
-    // Hears the name of a store that update() could not write.
+    // Hears the name of a store that update() could not write. It is tried again every few seconds,
     Callback<const std::string&> onFailure;
+    // until the disk has all of them.
+    Callback<> onRecovery;
 
 private:
+    void retry();
+
     std::filesystem::path mFolder;
+    bool mOnlyReads;
     std::map<std::string, LocalStore, std::less<>> mStores;
+    std::set<std::string> mUnwritten;
+    int mFramesSinceTry = 0;
 
     std::mutex mMutex;
     std::vector<std::string> mFailures;

@@ -46,11 +46,15 @@ LocalStore::LocalStore(Ref<StoreFile> file) : mFile(std::move(file))
 {
     if (!mFile)
         return;
-    if (const std::optional<Value> stored = mFile->read(); stored && stored->record()) {
-        for (auto& [key, value] : *stored->record())
-            restoreDates(value);
-        mValues = *stored;
-    }
+    Value stored;
+    mIsReadable = mFile->read(stored) != StoreFile::Found::Unreadable;
+    if (!mIsReadable)
+        mFile = nullptr;
+    if (!stored.record())
+        return;
+    for (auto& [key, value] : *stored.record())
+        restoreDates(value);
+    mValues = stored;
 }
 
 void LocalStore::remove(std::string_view key)
@@ -60,8 +64,8 @@ void LocalStore::remove(std::string_view key)
 
 bool LocalStore::flush()
 {
-    mWaits = false;
-    return !mFile || mFile->write(document(), mFile->newVersion());
+    mWaits = mFile && !mFile->write(document(), mFile->newVersion());
+    return !mWaits;
 }
 
 std::string LocalStore::document() const { return writeJson(withMarkedDates(mValues), 1); }

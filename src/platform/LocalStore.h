@@ -5,7 +5,7 @@
 
 class LocalStore {
 public:
-    // Without a file it lasts as long as the program.
+    // Without a file it lasts as long as the program, as it does with one that can't be read, which stays as it is.
     explicit LocalStore(Ref<StoreFile> file = nullptr);
     LocalStore(const LocalStore&) = delete;
     LocalStore& operator=(const LocalStore&) = delete;
@@ -14,13 +14,15 @@ public:
     const Value& get(std::string_view key) const { return mValues[key]; }
     bool has(std::string_view key) const { return mValues.has(key); }
     const Value& all() const { return mValues; } // a record
+    bool isReadable() const { return mIsReadable; }
     bool isEmpty() const { return mValues.record()->empty(); }
     // Takes whatever a JSON document can hold, and dates.
     void put(std::string_view key, Value value) { mValues.set(key, std::move(value)); }
     void remove(std::string_view key);
     void clear() { mValues.record()->clear(); }
 
-    // Returns when the disk has everything; false when it could not be written, and the old content stays there.
+    // Returns when the disk has everything; false when it could not be written: the old content stays there, and the
+    // new one waits for the next try.
     [[nodiscard]] bool flush();
     // Joins what changes within a frame, and doesn't keep the game waiting for the disk.
     void flushSoon() { mWaits = true; }
@@ -31,5 +33,6 @@ private:
 
     Ref<StoreFile> mFile;
     Value mValues = Value::Record();
+    bool mIsReadable = true;
     bool mWaits = false;
 };

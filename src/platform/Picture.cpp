@@ -52,7 +52,7 @@ std::string write(const Pixels& pixels, std::uint32_t format, Save save)
 // themselves.
 constexpr std::string_view PNG_BEGIN = "\x89PNG";
 constexpr std::string_view JPEG_BEGIN = "\xFF\xD8", JPEG_END = "\xFF\xD9";
-constexpr std::uint64_t MOST_PIXELS = 8192 * 8192;
+constexpr std::uint64_t MOST_PIXELS = 4096 * 4096; // as the largest page of an atlas
 
 std::optional<Pixels> emptyPixels(std::uint64_t width, std::uint64_t height)
 {
@@ -74,10 +74,33 @@ std::optional<Pixels> readPng(std::string_view file)
     return isWhole ? std::move(pixels) : std::nullopt;
 }
 
+// How much the decoder would take, before it takes it; 0 when the file doesn't tell.
+std::uint64_t jpegPixels(std::string_view file)
+{
+    const auto number = [&](std::size_t at) { // two bytes
+        return at + 1 < file.size()
+            ? static_cast<std::uint8_t>(file[at]) * 256u + static_cast<std::uint8_t>(file[at + 1])
+            : 0u;
+    };
+    for (std::size_t at = JPEG_BEGIN.size(); at < file.size(); at += 2 + number(at + 2)) {
+        while (number(at) == 0xFFFF)
+            ++at; // markers may be padded
+        const unsigned marker = number(at);
+        const bool isTable = marker == 0xFFC4 || marker == 0xFFC8 || marker == 0xFFCC;
+        if (marker >= 0xFFC0 && marker <= 0xFFCF && !isTable) // a frame's header
+            return std::uint64_t{number(at + 5)} * number(at + 7);
+        if (marker < 0xFFC0 || marker == 0xFFDA) // the picture itself
+            return 0;
+    }
+    return 0;
+}
+
 std::optional<Pixels> readJpeg(std::string_view file)
 {
     if (file.find(JPEG_END) == file.npos)
         return {}; // cut off: it would be read with a grey rest
+    if (const std::uint64_t size = jpegPixels(file); size == 0 || size > MOST_PIXELS)
+        return {};
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     const Surface surface(stream ? IMG_Load_RW(stream, 1) : nullptr, SDL_FreeSurface);
     if (!surface)

@@ -4,7 +4,6 @@
 #include "platform/Digest.h"
 
 #include <fcntl.h>
-#include <fstream>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -17,15 +16,45 @@ constexpr std::size_t CHECKSUM_SIZE = 64;
 constexpr std::string_view BEFORE_VALUES = "\",\n\"values\": ";
 constexpr std::string_view AFTER_VALUES = "\n}\n";
 
-std::optional<Value> readSound(const fs::path& path)
+enum class State { Missing, Unreadable, Damaged, Sound };
+
+State readText(const fs::path& path, std::string& text)
 {
-    std::ifstream file(path, std::ios::binary);
-    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0)
+        return errno == ENOENT || errno == ENOTDIR ? State::Missing : State::Unreadable;
+    char part[65536];
+    ssize_t size = 0;
+    while ((size = ::read(file, part, sizeof part)) > 0 || (size < 0 && errno == EINTR))
+        text.append(part, size > 0 ? static_cast<std::size_t>(size) : 0);
+    close(file);
+    return size < 0 ? State::Unreadable : State::Sound;
+}
+
+State readDocument(const fs::path& path, Value& values)
+{
+    std::string text;
+    if (const State state = readText(path, text); state != State::Sound)
+        return state;
     const std::size_t covered = BEFORE_CHECKSUM.size() + CHECKSUM_SIZE;
     if (text.size() < covered || text.substr(BEFORE_CHECKSUM.size(), CHECKSUM_SIZE) != sha256(text.substr(covered)))
-        return std::nullopt;
+        return State::Damaged;
     const auto document = readJson(text);
-    return document ? std::optional((*document)["values"]) : std::nullopt;
+    if (!document)
+        return State::Damaged;
+    values = (*document)["values"];
+    return State::Sound;
+}
+
+// Under a name that is free.
+void putAside(const fs::path& path)
+{
+    const fs::path first = fs::path(path) += ".damaged";
+    fs::path free = first;
+    std::error_code ignored;
+    for (int number = 2; fs::exists(fs::symlink_status(free, ignored)); ++number)
+        free = fs::path(first) += std::to_string(number);
+    fs::rename(path, free, ignored);
 }
 
 // Returns when the disk has it.
@@ -56,13 +85,19 @@ void syncFolder(const fs::path& folder)
 
 StoreFile::StoreFile(fs::path path) : mPath(std::move(path)) {}
 
-std::optional<Value> StoreFile::read()
+StoreFile::Found StoreFile::read(Value& document)
 {
-    if (auto values = readSound(mPath))
-        return values;
-    std::error_code ignored;
-    fs::rename(mPath, beside(".damaged"), ignored); // or the next write would make it the predecessor
-    return readSound(beside(".old"));
+    const State newest = readDocument(mPath, document);
+    if (newest == State::Sound)
+        return Found::Document;
+    const State old = readDocument(beside(".old"), document);
+    if (old == State::Unreadable || (newest == State::Unreadable && old != State::Sound))
+        return Found::Unreadable;
+    // Or the next two writes would make them predecessors, and then nothing.
+    putAside(mPath);
+    if (old == State::Damaged)
+        putAside(beside(".old"));
+    return old == State::Sound ? Found::Document : Found::Nothing;
 }
 
 bool StoreFile::write(std::string_view document, int version)

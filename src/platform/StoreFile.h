@@ -1,5 +1,5 @@
 // A JSON document on the disk that is written whole or not at all, with a checksum. Its predecessor is kept and takes
-// over when the newest one can't be read.
+// over when the newest one is damaged or can't be read.
 #pragma once
 
 #include "base/Value.h"
@@ -12,8 +12,13 @@ class StoreFile {
 public:
     explicit StoreFile(std::filesystem::path path);
 
-    // None when there is no sound document. A damaged one is put aside under ".damaged", for whoever may mend it.
-    std::optional<Value> read();
+    enum class Found {
+        Nothing,
+        Document,
+        Unreadable, // there is one, and the disk doesn't give it: nothing may be written in its place
+    };
+    // What the predecessor stands in for is put aside as ".damaged", for whoever may mend it.
+    Found read(Value& document);
 
     // Several threads may write. Each document has a version, and one that a newer version has overtaken is dropped.
     int newVersion() { return ++mNewest; }

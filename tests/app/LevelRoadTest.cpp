@@ -1,3 +1,4 @@
+#include "AllocatedBytes.h"
 #include "app/actions/LevelRoad.h"
 #include "app/Mossbud.h"
 #include "base/Json.h"
@@ -5,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -22,8 +24,6 @@
 #include "screens/loading/TitleScreen.h"
 
 #include <gtest/gtest.h>
-
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
@@ -85,7 +85,7 @@ protected:
 
     void touch(PointerEvent::Phase phase, int cell)
     {
-        const BoardCells& cells = *board().game().mCells;
+        const BoardCells& cells = *board().mCells;
         const Point where = cells.localToGlobal(cells.getBlockInitCenterPosition(cell));
         PointerEvent event(0, phase, where.x, where.y);
         window->dispatchEvent(event);
@@ -104,7 +104,7 @@ protected:
         constexpr int MOST_FRAMES = 60 * 60 * 10;
         const Ref<CoreGameScreen> playing = core();
         if (player == Player::Automatic)
-            board().initAutoTest();
+            static_cast<CoreGameView&>(*core()->mView).initAutoTest();
         for (int frame = 0; frame < MOST_FRAMES; ++frame) {
             pass(1);
             if (player == Player::Finger && core() == playing && board().canAcceptMatches())
@@ -148,6 +148,23 @@ TEST_F(LevelRoadTest, LeadsPastEggAndGates)
     win(1, last, 3);
     start();
     EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+}
+
+// Also when everything it needs is loaded already, and it is built as soon as it is asked for.
+TEST_F(LevelRoadTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
+{
+    struct BrokenView : CoreGameView {
+        using CoreGameView::CoreGameView;
+        void initPostLoading() override { throw std::runtime_error("no board"); }
+    };
+    start();
+    const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
+    static_cast<CoreGameScreenDefinition&>(*level).mObjectivesId = "ID_LEVEL_1";
+    level->mViewClass = CLASS(BrokenView);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, level);
+    pass(60);
+    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_ERROR_POPUP_CATCHALL);
+    EXPECT_FALSE(AppStateManager::getInstance().isScreenViewOnStack<BrokenView>());
 }
 
 TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
@@ -204,12 +221,38 @@ TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
     EXPECT_FALSE(left->mEndGameData->success());
 }
 
+// Whenever the game is closed between the board's rest and the next level, the win is in the save, once.
+TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
+{
+    start();
+    win(1, 1, 1);
+    start();
+    const Ref<CoreGameScreen> playing = core();
+    const std::string levelId = playing->level()->mId;
+    static_cast<CoreGameView&>(*playing->mView).initAutoTest();
+    const auto numWins = [&] { // after another start
+        LocalStorage kept;
+        for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
+            kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted(levelId);
+    };
+    int bonusFrames = 0;
+    for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
+        pass(1);
+        const bool isWon =
+            core() != playing || (playing->mEndGameData->success() && board().getState() >= Board::STATE_BLITZ);
+        ASSERT_EQ(numWins(), isWon ? 1 : 0) << "frame " << frame;
+        bonusFrames += isWon ? 1 : 0;
+    }
+    EXPECT_GT(bonusFrames, 60);
+    EXPECT_EQ(numWins(), 1);
+}
+
 TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();
     passUntilReady();
-    for (const Ref<Block>& block : board().game().mCells->mBlocks)
-        block->reset(block->mPos, BoardConstants::COLOR_OBSTACLE);
+    board().game().mBoardLogic.mCells.fill({.mColor = BoardConstants::COLOR_OBSTACLE});
     core()->doMoreTurns(5);
     EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
 }
@@ -270,7 +313,7 @@ TEST_P(LevelsInARow, AreWonOrLost)
             LevelController::getInstance().levelComplete(levelId, end);
         }
         if (i % PERIOD == PERIOD - 1) {
-            memory.push_back(__sanitizer_get_current_allocated_bytes());
+            memory.push_back(allocatedBytes());
             trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
         }
     }

@@ -1,61 +1,50 @@
 // The bonus run, and hints.
 #include "PicturedBoard.h"
-#include "game/core/BlitzLogic.h"
-#include "game/core/Hint.h"
+#include "game/view/BlitzLogic.h"
+#include "game/view/Hint.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-// Shows nothing, and resolves each match at once.
-class SilentScreen : public BlitzScreen {
-public:
-    explicit SilentScreen(BoardGame& board) : mBoard(board) {}
-
+struct SilentScreen : BlitzScreen {
     void showBlitzBanner(Callback<> onComplete) override { onComplete(); }
     void showBlitzText(Callback<> onComplete) override { onComplete(); }
-    void showBlitzMatch(CellList& cells) override
-    {
-        numMatches += cells.size() > 5 ? 1 : 0;
-        mBoard.playMatch(cells, false);
-        EXPECT_EQ(mBoard.doPostFallingActions(), BoardGame::Next::Blitz);
-    }
     void showScoreTitle(Title title) override { titles.push_back(title); }
     void showScore(int score) override { shown = score; }
     void showTurnScore(int turn) override { turns = turn; }
     void finishGame() override { isFinished = true; }
 
-    int numMatches = 0, turns = 0, shown = -1;
+    int turns = 0, shown = -1;
     std::vector<int> titles;
     bool isFinished = false;
-
-private:
-    BoardGame& mBoard;
 };
 
-TEST(Blitz, SpendsEveryTurnAndCountsUpToTheFinalScore)
+TEST(Blitz, CountsUpToTheFinalScore)
 {
     for (const bool skips : {false, true}) {
         SCOPED_TRACE(skips);
-        BoardGame game(Value::Record{}, {.mNumTurns = 3});
-        game.mScoreLogic.incScore(1234);
-        SilentScreen screen(game);
+        GameChance chance;
+        BoardGame game(Value::Record{}, {.mNumTurns = 3}, chance);
+        game.settle(chance);
+        game.mScoreLogic.mScore = 1234;
+        SilentScreen screen;
         const auto blitz = create<BlitzLogic>(game, screen);
         blitz->startBlitz();
-        while (!blitz->isCountingUp())
-            blitz->doBlitzMatch();
-        EXPECT_EQ(screen.numMatches, 3);
-        EXPECT_EQ(game.mTurnsRemaining, 0);
+        EXPECT_TRUE(blitz->isFiring());
+        game.settle(chance);
+        blitz->startCountUp();
 
+        const double final = 1234 + game.mScoreLogic.mBlitzScore + 3 * 500;
+        EXPECT_EQ(blitz->getScoreShown(), final - 3 * 500);
         double seconds = 0;
         for (; !screen.isFinished && seconds < 60; seconds += 1 / 60.0) {
             if (skips && seconds > 2)
                 blitz->doScoreSkip();
             blitz->update(1 / 60.0);
         }
-        const double final = 1234 + game.mScoreLogic.getBlitzScore() + 3 * 500;
         EXPECT_TRUE(screen.isFinished);
-        EXPECT_EQ(game.mScoreLogic.getScore(), final);
+        EXPECT_EQ(blitz->getScoreShown(), final);
         EXPECT_EQ(screen.shown, final);
         if (skips) {
             EXPECT_LT(seconds, 2.2);
@@ -66,19 +55,20 @@ TEST(Blitz, SpendsEveryTurnAndCountsUpToTheFinalScore)
     }
 }
 
-TEST(Blitz, EndsAtOnceWithoutTurnsAndOnABoardWithNothingToTake)
+TEST(Blitz, EndsAtOnceWithoutTurns)
 {
-    BoardGame unlimited(Value::Record{}, {});
-    SilentScreen screen(unlimited);
+    GameChance chance;
+    BoardGame unlimited(Value::Record{}, {}, chance);
+    unlimited.settle(chance);
+    SilentScreen screen;
     create<BlitzLogic>(unlimited, screen)->startBlitz();
     EXPECT_TRUE(screen.isFinished);
-    EXPECT_EQ(unlimited.mScoreLogic.getPreBlitzScore(), -1);
+    EXPECT_EQ(unlimited.mScoreLogic.mPreBlitzScore, -1);
+}
 
-    PicturedGame bare(Picture::read("\n   O\n O   H")[0], {.level = {.mNumTurns = 5}});
-    SilentScreen bareScreen(bare);
-    const auto blitz = create<BlitzLogic>(bare, bareScreen);
-    blitz->startBlitz();
-    EXPECT_TRUE(blitz->isCountingUp());
+Ref<BoardCells> cellsOf(const BoardGame& game)
+{
+    return create<BoardCells>(game.mBoardLogic, BoardScreen{create<Juggler>()});
 }
 
 TEST(Hints, PulseAfterAWhileAndPointAtCells)
@@ -87,7 +77,8 @@ TEST(Hints, PulseAfterAWhileAndPointAtCells)
    B   P
  R   R   R
    R   X  )")[0]);
-    const auto hint = create<Hint>(game);
+    const auto cells = cellsOf(game);
+    const auto hint = create<Hint>(game, *cells);
     for (int i = 0; i < 3; ++i)
         hint->update(1, true, false);
     hint->update(60, false, false); // the board is busy: time stands still
@@ -111,7 +102,8 @@ TEST(Hints, TheHandsMatchCanAlwaysBeDrawn)
  P   R   P
    R   R
  P   G   B )")[0]); // 11 in the middle of 2, 19 and 21
-    const auto hint = create<Hint>(game);
+    const auto cells = cellsOf(game);
+    const auto hint = create<Hint>(game, *cells);
     EXPECT_TRUE(hint->checkMatchedCursorBlocks({}));
     ASSERT_TRUE(hint->showCursorMatch(2));
     EXPECT_FALSE(hint->checkMatchedCursorBlocks({2, 11}));

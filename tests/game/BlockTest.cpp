@@ -1,81 +1,69 @@
 // Blocks that are shown, with stand-ins for the pictures.
 #include "PicturedBoard.h"
-#include "game/core/AssetPictures.h"
-#include "game/core/BlitzTexts.h"
+#include "game/view/BlitzTexts.h"
+#include "game/view/BoardCells.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr double FPS = 15;
-
 class Blocks : public testing::Test {
 protected:
+    ~Blocks() override { cells->dispose(); }
     void run(double seconds)
     {
         for (double passed = 0; passed < seconds; passed += 1 / 60.0)
             juggler->advanceTime(1 / 60.0);
     }
 
-    AssetPictures pictures;
+    GameChance chance;
     Ref<Juggler> juggler = create<Juggler>();
-    std::vector<int> finished, burst; // cells
-    BoardGame game{*readJson(R"({"blocks": ["B", "R", "X", "G_C4", " "]})"),
-                   {},
-                   {.pictures = &pictures,
-                    .juggler = juggler,
-                    .blockFinishedAnimating = [this](Block* block) { finished.push_back(block->mPos); },
-                    .doBlockFinishedRemoveAnimation = [this](int position) { burst.push_back(position); }}};
+    BoardLogic board = BoardLayout::generateBoard(*readJson(R"({"blocks": ["B", "R", "X", "G_C4", " "]})"), chance);
+    Ref<BoardCells> cells = create<BoardCells>(board, BoardScreen{juggler});
+    int finished = 0;
+    const Callback<> onEnd = [this] { ++finished; };
 };
 
 TEST_F(Blocks, TellWhenAStateHasEnded)
 {
-    run(1); // what they show at first ends, too
-    finished.clear();
-    Block& block = game.mCells->block(0);
-    const auto pop = block.setAnimState(Block::STATE_POP, FPS, 0, BoardConstants::COLOR_BLUE);
+    Block& block = cells->block(0);
+    const auto pop = block.setAnimState(Block::STATE_POP, onEnd);
     ASSERT_TRUE(pop);
     EXPECT_EQ(pop->numFrames(), 6);
     run(0.3);
-    EXPECT_TRUE(finished.empty());
+    EXPECT_EQ(finished, 0);
     run(0.2);
-    EXPECT_EQ(finished, std::vector{0});
-    EXPECT_EQ(Block::getStateGoto(block.mState), Block::GOTO_STATE_INVISIBLE);
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(block.childAt(0)->visible);
 
-    block.setAnimState(Block::STATE_PRESS, FPS, 0, BoardConstants::COLOR_BLUE); // holds its last picture
+    block.show(board.mCells[0]);
+    block.setAnimState(Block::STATE_PRESS, onEnd); // holds its last picture
     run(1);
-    EXPECT_EQ(finished.size(), 1u);
-    EXPECT_FALSE(block.setAnimState(Block::STATE_IDLE, FPS, 0, BoardConstants::COLOR_POLLUTION)); // claws have none
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(cells->block(2).setAnimState(Block::STATE_IDLE, onEnd)); // claws have none
+    EXPECT_EQ(finished, 2);
+    EXPECT_EQ(cells->block(2).getState(), Block::STATE_STATIC);
 }
 
-TEST_F(Blocks, TakeADelayedColourOnlyWhenItStarts)
+TEST_F(Blocks, MarksShineOnWhileTheyArePressedAndFall)
 {
-    Block& block = game.mCells->block(0);
-    EXPECT_FALSE(block.setAnimState(Block::STATE_SWAP_COLOR, FPS, 0.2, BoardConstants::COLOR_RED));
-    EXPECT_FALSE(block.setAnimState(Block::STATE_NO_MOVES, FPS, 0.5, BoardConstants::COLOR_GREEN));
-    EXPECT_EQ(block.mColor, BoardConstants::COLOR_BLUE);
-    EXPECT_EQ(block.mNextState, Block::STATE_NO_MOVES);
-    EXPECT_EQ(block.mNextStateColor, BoardConstants::COLOR_GREEN);
-}
-
-TEST_F(Blocks, ExchangeAllThatBelongsToTheContent)
-{
-    Block &full = game.mCells->block(1), &empty = game.mCells->block(4);
-    full.mHexBomb = full.mResolveViaPortal = true;
-    Block::swapBlocks(full, empty);
-    EXPECT_TRUE(full.mRemove && !full.mHexBomb && !full.mResolveViaPortal && !full.childAt(0)->visible);
-    EXPECT_TRUE(!empty.mRemove && empty.mHexBomb && empty.mResolveViaPortal && empty.childAt(0)->visible);
-    EXPECT_EQ(empty.mColor, BoardConstants::COLOR_RED);
-    EXPECT_EQ(empty.mState, Block::STATE_HEX_BOMB);
+    Block& block = cells->block(0);
+    block.show({.mColor = BoardConstants::COLOR_RED, .mMark = Mark::HexBomb});
+    for (const auto state : {Block::STATE_PRESS, Block::STATE_RELEASE, Block::STATE_DROP}) {
+        block.setAnimState(state);
+        EXPECT_EQ(block.getState(), Block::STATE_SCORE_MULT);
+    }
+    block.setAnimState(Block::STATE_POP);
+    EXPECT_EQ(block.getState(), Block::STATE_POP);
 }
 
 TEST_F(Blocks, TellWhenTheirTrapHasBurst)
 {
-    game.mCells->block(3).addCounterPopAnim();
+    cells->block(3).addCounterPopAnim(onEnd);
     run(1);
-    EXPECT_TRUE(burst.empty());
+    EXPECT_EQ(finished, 0);
     run(0.2);
-    EXPECT_EQ(burst, std::vector{3});
+    EXPECT_EQ(finished, 1);
 }
 
 TEST_F(Blocks, BonusTitlesStrikeOnceTheyHaveLanded)
@@ -91,7 +79,7 @@ TEST_F(Blocks, BonusTitlesStrikeOnceTheyHaveLanded)
     texts->showScoreTitle(BlitzScreen::TOTAL_SCORE);
     run(1);
     EXPECT_EQ(strikes, (std::vector{0, 8}));
-    EXPECT_EQ(handler->mTexts[1]->text(), "1234");
+    EXPECT_EQ(handler->mTexts[1]->text(), "1,234");
     EXPECT_EQ(handler->mTexts[0]->alpha, 0);
 }
 

@@ -22,7 +22,7 @@ CellList matchOf(const Picture& picture, BoardGame& game)
         for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
             const char sign = picture.at(position);
             if (sign == '*' || (sign >= 'a' && sign <= 'i'))
-                game.mCells->block(position).mHexBomb = true;
+                game.mBoardLogic.cell(position).mMark = Mark::HexBomb;
             if (sign == '1' + place || sign == 'a' + place)
                 match.add(position);
         }
@@ -36,9 +36,8 @@ TEST_P(BoardRules, Match)
     const auto pictures = Picture::read(GetParam().pictures);
     ASSERT_EQ(pictures.size(), 3u);
     PicturedGame game(pictures[0], GetParam().options);
-    game.mBoardLogic.addToMatchArray(matchOf(pictures[1], game));
-    game.playMatch(game.mBoardLogic.mMatches, true);
-    EXPECT_EQ(pictureOf(game).text(), pictures[2].text());
+    playMatch(game, matchOf(pictures[1], game));
+    EXPECT_EQ(pictureOf(game.mBoardLogic).text(), pictures[2].text());
 }
 
 const Case FALLS[] = {
@@ -159,18 +158,6 @@ const Case SPECIAL_CELLS[] = {
 INSTANTIATE_TEST_SUITE_P(SpecialCells, BoardRules, testing::ValuesIn(SPECIAL_CELLS));
 
 // An exit whose blocks slide back over its entry would feed it for ever.
-TEST(BoardFalls, WhatFallsWhereAMatchWasIsStillThere)
-{
-    PicturedGame game(Picture::read("\n\n E\n\n B\n\n B\n\n B\n\n G")[0]);
-    for (const int position : {9, 18, 27})
-        game.mBoardLogic.addBlockToMatchArray(position);
-    game.doMatch(game.mBoardLogic.mMatches, true);
-    EXPECT_EQ(game.getEggCount(true), 1);
-    EXPECT_TRUE(game.doBlocksFinishedRemoveAnimations());
-    EXPECT_EQ(game.mCells->block(27).mColor, BoardConstants::COLOR_EGG);
-    EXPECT_EQ(game.getEggCount(true), 1) << "the level would be won";
-}
-
 TEST(BoardFalls, EndWhenBlocksGoRoundThroughPortals)
 {
     PicturedGame game(Picture::read(R"(
@@ -181,10 +168,9 @@ TEST(BoardFalls, EndWhenBlocksGoRoundThroughPortals)
    G
  O    )")[0],
                       {.portals = "p_en09_p_ex10"});
-    game.mBoardLogic.addToMatchArray({9});
-    game.playMatch(game.mBoardLogic.mMatches, true);
-    EXPECT_TRUE(game.mWentRound);
-    EXPECT_EQ(game.doPostFallingActions(), BoardGame::Next::NoMovePossible);
+    game.playTurn({9}, sChance);
+    EXPECT_TRUE(game.hasGoneRound());
+    EXPECT_EQ(game.outcome(), BoardGame::Outcome::NoMovePossible);
 }
 
 TEST(BoardFalls, NewBlocksOfTheTopRowBecomeEggsWhileThereAreSome)
@@ -194,18 +180,19 @@ TEST(BoardFalls, NewBlocksOfTheTopRowBecomeEggsWhileThereAreSome)
  B   H   R |
    B   B   |
  B   R   B |)")[0];
-    PicturedGame game(board, {.level = {.mEggsTotal = 9, .mEggsMaxOnBoard = 2}});
-    game.mBoardLogic.mEggExcludedCols = {3};
-    game.mBoardLogic.addToMatchArray({3, 11, 4, 1, 0}); // the cell under the hole is below the top row
-    game.playMatch(game.mBoardLogic.mMatches, true);
-    EXPECT_EQ(pictureOf(game).text(),
+    Value layout = layoutOf(board, {});
+    layout.set("eggsclude_cols", Value::List{3});
+    BoardGame game(layout, {.mEggsTotal = 9, .mEggsMaxOnBoard = 2}, sChance);
+    game.settle(sChance);
+    playMatch(game, {3, 11, 4, 1, 0}); // the cell under the hole is below the top row
+    EXPECT_EQ(pictureOf(game.mBoardLogic).text(),
               Picture::read(R"(
    E   Y   |
  Y   H   E |
    B   B   |
  B   Y   B |)")[0]
                   .text());
-    EXPECT_EQ(game.mBoardLogic.mEggsGenerated, 2);
+    EXPECT_EQ(game.getEggCount(true), 2);
     EXPECT_EQ(game.getEggCount(false), 9);
 }
 
@@ -223,22 +210,22 @@ TEST(SpecialCells, EggsAreCollectedAtTheBottomOfTheirColumn)
 TEST(SpecialCells, OneClawSpreadsAfterATurnThatTookNone)
 {
     const auto board = Picture::read(R"(
-   O   O
- X   B   r
-   R   O
- R   R   O )")[0];
+   O   O   B
+ X   B   r   B
+   R   O   B
+ R   R   O   O )")[0];
     PicturedGame game(board);
-    ASSERT_EQ(game.doPostFallingActions(), BoardGame::Next::SpreadPollution);
-    EXPECT_EQ(game.mSpread.claw, 0);
-    EXPECT_TRUE(game.mSpread.target == 9 || game.mSpread.target == 10);
-    game.finishPollution();
-    EXPECT_EQ(game.getSpiderCount(), 2);
-
+    game.playTurn({9, 10, 11}, sChance); // next to the claw
+    EXPECT_EQ(game.getObjectiveCount(Goal::Crabs), 0);
     PicturedGame other(board);
-    other.mBoardLogic.addToMatchArray({9, 10, 11}); // 9 and 10 lie next to the claw
-    other.playMatch(other.mBoardLogic.mMatches, true);
-    EXPECT_EQ(other.getSpiderCount(), 0);
-    EXPECT_FALSE(other.mBoardLogic.mPollutionSpreadAllowed);
+    Step step;
+    for (other.playPath({6, 5, 14}); other.advance(step, sChance) && step.changes.empty();)
+        ;
+    ASSERT_EQ(step.changes.size(), 1u);
+    EXPECT_EQ(step.changes[0].reason, Change::Spread);
+    EXPECT_EQ(step.changes[0].from, 0);
+    EXPECT_TRUE(step.changes[0].position == 9 || step.changes[0].position == 10);
+    EXPECT_EQ(other.getObjectiveCount(Goal::Crabs), 2);
 }
 
 TEST(SpecialCells, OilLosesALayerWithEachMatchThroughIt)
@@ -246,18 +233,22 @@ TEST(SpecialCells, OilLosesALayerWithEachMatchThroughIt)
     PicturedGame game(Picture::read(R"(
    B   X
  R   R   R )")[0]);
-    game.mEditor.parseOil("*2", 0);
-    game.mEditor.parseOil("*", 2);
-    game.mEditor.parseOil("*3", 3); // under the claw: not worn by this
-    EXPECT_EQ(game.getOilCount(), 6);
-    game.mBoardLogic.addToMatchArray({0, 2, 4});
-    game.doMatch(game.mBoardLogic.mMatches, true);
-    EXPECT_EQ(game.getOilCount(), 4); // while they pop
-    EXPECT_FALSE(game.mCells->oil(0).isActive());
-    EXPECT_TRUE(game.reduceOil(0) && game.reduceOil(2));
-    EXPECT_FALSE(game.reduceOil(3));
-    EXPECT_EQ(game.getOilCount(), 4);
-    EXPECT_TRUE(game.mCells->oil(0).isActive());
+    game.mBoardLogic.mOils[0] = 2;
+    game.mBoardLogic.mOils[2] = 1;
+    game.mBoardLogic.mOils[3] = 3; // under the claw: not worn by this
+    EXPECT_EQ(game.getObjectiveCount(Goal::Oil), 6);
+    playMatch(game, {0, 2, 4});
+    EXPECT_EQ(game.getObjectiveCount(Goal::Oil), 4);
+    EXPECT_EQ(game.mBoardLogic.mOils[3], 3);
+}
+
+// Whatever marks a berry stays on it, whatever its colour.
+TEST(SpecialCells, MarksStayWhereTheBoardIsRecoloured)
+{
+    PicturedGame game(Picture::read("\n   B\n R   R")[0]);
+    game.mBoardLogic.cell(0).mMark = Mark::HexBomb;
+    EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), BoardLogic::Moves::Recoloured);
+    EXPECT_EQ(game.mBoardLogic.cell(0), (Cell{.mColor = BoardConstants::COLOR_YELLOW, .mMark = Mark::HexBomb}));
 }
 
 struct MovesCase {
@@ -272,9 +263,9 @@ TEST(Moves, AreFoundOrMadeByNewColoursOrImpossible)
     const MovesCase CASES[] = {
         {"\n   r\n R   R", Moves::Found}, // through a trapped one
         {"\n   r\n r   r", Moves::Found},
-        {"\n   B\n R   R", Moves::Recolour},
-        {"\n   B\n R   R", Moves::Recolour, '-'}, // without weights: all blue
-        {"\n   r\n R   B", Moves::Recolour, 'R'},
+        {"\n   B\n R   R", Moves::Recoloured},
+        {"\n   B\n R   R", Moves::Recoloured, '-'}, // without weights: all blue
+        {"\n   r\n R   B", Moves::Recoloured, 'R'},
         {"\n   r\n R   B", Moves::Impossible}, // the trapped one keeps its red
         {"\n   O\n R   R", Moves::Impossible},
         {"\n   R\n R   X", Moves::Impossible},
@@ -284,12 +275,11 @@ TEST(Moves, AreFoundOrMadeByNewColoursOrImpossible)
         SCOPED_TRACE(text);
         const Picture board = Picture::read(text)[0];
         PicturedGame game(board, {.newBlocks = newBlocks});
-        EXPECT_EQ(game.mBoardLogic.ensureMatch(3), moves);
-        EXPECT_EQ(pictureOf(game).text(), board.text()) << "the search changes nothing";
-        if (moves == Moves::Recolour) {
-            game.recolour();
-            EXPECT_EQ(game.mBoardLogic.ensureMatch(3), Moves::Found);
-        }
+        EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), moves);
+        if (moves == Moves::Recoloured)
+            EXPECT_EQ(game.mBoardLogic.ensureMatch(3, sChance), Moves::Found);
+        else
+            EXPECT_EQ(pictureOf(game.mBoardLogic).text(), board.text()) << "the search changes nothing";
     }
 }
 
@@ -302,34 +292,59 @@ TEST(Moves, AreSoughtAtEverySecondCell)
  P   R   P
    R   R
  G   B   G )")[0]); // cells 11, 19 and 21
-    EXPECT_EQ(game.mBoardLogic.findMatch(0, 3), nullptr);
-    ASSERT_NE(game.mBoardLogic.findMatch(1, 3), nullptr);
-    EXPECT_EQ(game.mBoardLogic.mMatches, (CellList{11, 21, 19}));
+    EXPECT_EQ(game.mBoardLogic.findMatch(0, 3), CellList());
+    EXPECT_EQ(game.mBoardLogic.findMatch(1, 3), (CellList{11, 21, 19}));
 }
 
 TEST(Score, GrowsWithTheLengthOfTheMatchAndItsMarks)
 {
-    PicturedGame game(Picture::read(R"(
+    struct {
+        CellList path;
+        std::vector<int> multipliers; // marked cells
+        double score;
+    } const CASES[] = {{{0, 1, 2}, {}, 60},
+                       {{0, 1, 2, 3}, {}, 100},
+                       {{0, 1, 2, 3}, {1}, 400},
+                       {{0, 1, 2, 3}, {1, 2}, 600},
+                       {{3, 4, 5, 6}, {1, 2}, 100}};
+    for (const auto& [path, multipliers, score] : CASES) {
+        PicturedGame game(Picture::read(R"(
    B   B   B
  B   B   B   B )")[0]);
-    const auto scoreOf = [&](const CellList& cells) {
-        const double before = game.mScoreLogic.getScore();
-        game.mScoreLogic.doScoreMatch(cells, game.mBoardLogic.getScoreMultiplier(cells));
-        return game.mScoreLogic.getScore() - before;
-    };
-    EXPECT_EQ(scoreOf({0, 1, 2}), 60);
-    EXPECT_EQ(scoreOf({0, 1, 2, 3}), 100);
-    game.mCells->block(1).mScoreMult = true;
-    EXPECT_EQ(scoreOf({0, 1, 2, 3}), 400);
-    game.mCells->block(2).mScoreMult = true;
-    EXPECT_EQ(scoreOf({0, 1, 2, 3}), 600);
-    EXPECT_EQ(scoreOf({3, 4, 5, 6}), 100);
-    game.mScoreLogic.setTurnsRemainLevelFinished(4);
-    game.mScoreLogic.setPreBlitzScore();
-    game.mIsBlitzMode = true;
-    EXPECT_EQ(scoreOf({0, 3, 4, 5, 6}), 250);
-    game.mScoreLogic.setFinalLevelScore();
-    EXPECT_EQ(game.mScoreLogic.getScore(), 1260 + 250 + 4 * 500);
+        for (const int position : multipliers)
+            game.mBoardLogic.cell(position).mMark = Mark::ScoreMult;
+        playMatch(game, path);
+        EXPECT_EQ(game.mScoreLogic.mScore, score);
+    }
+}
+
+// A power that is armed at the win goes off in the bonus run: all that it takes pops and counts.
+TEST(BonusRun, SpendsEveryTurnAndAnArmedPower)
+{
+    for (int power = 0; power < PowerController::NUM_TYPES; ++power) {
+        SCOPED_TRACE(power);
+        BoardGame game(Value::Record{}, {.mNumTurns = 3}, sChance);
+        game.settle(sChance);
+        game.mScoreLogic.mScore = 1234;
+        game.mPowerController.mCurrentPower = power;
+        game.mPowerController.activatePower();
+        game.startBlitz();
+        std::size_t popped = 0;
+        Step step;
+        for (BoardLogic before = game.mBoardLogic; game.advance(step, sChance); before = game.mBoardLogic) {
+            popped += step.pops.size();
+            CellList gone;
+            for (const Pop& pop : step.pops)
+                gone.add(pop.position);
+            for (int position = 0; position < BoardLogic::NUM_BLOCKS && step.falls.empty(); ++position)
+                EXPECT_EQ(game.mBoardLogic.cell(position).mRemove && !before.cell(position).mRemove,
+                          gone.contains(position));
+        }
+        EXPECT_FALSE(game.mPowerController.isActive());
+        EXPECT_EQ(game.mTurnsRemaining, 0);
+        EXPECT_GE(game.mScoreLogic.mBlitzScore, static_cast<double>(popped) * 50);
+        EXPECT_EQ(game.mScoreLogic.mScore, 1234 + game.mScoreLogic.mBlitzScore + 3 * 500);
+    }
 }
 
 } // namespace

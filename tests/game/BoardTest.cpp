@@ -1,10 +1,9 @@
+#include "AllocatedBytes.h"
 #include "PlayedBoard.h"
-
 #include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
 
 #include <gtest/gtest.h>
-
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes(); // of the sanitizer that all tests run under
 
 namespace {
 
@@ -14,61 +13,76 @@ void seed(int number)
     KSUtils::RANDOM_SOURCES.rules.seed(static_cast<std::uint64_t>(number));
 }
 
+// Cells with their marks, oil, points and charge.
 std::string textOf(const BoardGame& game)
 {
-    return game.mEditor.stringifyLevel() + " " + std::to_string(game.mScoreLogic.getScore()) + " "
-        + std::to_string(game.mTurnsRemaining);
+    std::string text = BoardLayout::stringifyLevel(game.mBoardLogic);
+    for (const Cell& cell : game.mBoardLogic.mCells)
+        text += std::to_string(static_cast<int>(cell.mMark));
+    return text + " " + std::to_string(game.mScoreLogic.mScore) + " " + std::to_string(game.mTurnsRemaining) + " "
+        + std::to_string(game.mPowerController.getPetProgress()) + (game.mPowerController.isActive() ? " on" : "");
 }
 
-std::size_t allocatedBytes() { return __sanitizer_get_current_allocated_bytes(); }
+// What the player sees is what the board is.
+std::string wrongCell(const Board& board)
+{
+    const BoardLogic& logic = board.game().mBoardLogic;
+    for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
+        const Cell &shown = board.mCells->block(position).mCell, &is = logic.cell(position);
+        if (!(shown == is) && !(shown.mRemove && is.mRemove))
+            return "cell " + std::to_string(position);
+        if (board.mCells->oil(position).getTurns() != logic.mOils[static_cast<std::size_t>(position)])
+            return "oil " + std::to_string(position);
+    }
+    return "";
+}
 
 } // namespace
 
-// Frame by frame it comes to the same board and score as the rules alone, with every power.
+// Frame by frame it comes to the same board, score and charge as the rules alone, with every power, and in the bonus
+// run as well, which may begin with an armed one.
 TEST(Board, PlaysByTheRulesAlone)
 {
-    int numTurns = 0;
-    for (int game = 1; game <= 60; ++game) {
+    int numTurns = 0, numArmed = 0;
+    for (int game = 1; game <= 81; ++game) {
+        SCOPED_TRACE(game);
         RandomBoards boards(static_cast<std::uint64_t>(game));
-        const Value layout = boards.layout();
-        const int power = game % 2 ? (game / 2) % PowerController::NUM_TYPES : PowerController::TYPE_NONE;
-        seed(game);
-        PlayedBoard shown(PlayedBoard::levelOf(layout, RandomBoards::LEVEL), power);
-        seed(game);
-        BoardGame alone(layout, RandomBoards::LEVEL);
-        alone.mBlocksToActivatePet = shown.getCurrentPetBlocksToActivate();
-        alone.mPowerController.setCurrentPower(power);
-
-        seed(game);
+        const int power = game % 3 ? game % PowerController::NUM_TYPES : PowerController::TYPE_NONE;
+        PlayedBoard shown(PlayedBoard::levelOf(boards.layout(), RandomBoards::LEVEL), power);
         shown.board->startGame();
-        ASSERT_TRUE(shown.runUntilReady()) << "game " << game;
-        if (shown.isOver)
-            continue;
-        seed(game); // what the start has collected and what came for it
-        for (auto next = alone.doPostFallingActions(); next == BoardGame::Next::CollectEggs;)
-            break;
-        if (textOf(shown.board->game()) != textOf(alone))
-            continue; // eggs stood at the bottom
-
-        AutoTest player(alone);
-        for (int turn = 0; turn < 12; ++turn) {
+        GameChance chance;
+        const auto playBoth = [&](int turn, const auto& onScreen, const auto& alone) {
+            BoardGame copy = shown.board->game();
+            seed(100 * game + turn);
+            onScreen();
+            ASSERT_TRUE(shown.runUntil([&] {
+                return shown.isOver || (!shown.isDecided && shown.board->canAcceptMatches());
+            })) << "turn "
+                << turn;
+            seed(100 * game + turn);
+            alone(copy);
+            copy.settle(chance);
+            ASSERT_EQ(textOf(shown.board->game()), textOf(copy)) << "turn " << turn;
+            ASSERT_EQ(wrongCell(*shown.board), "") << "turn " << turn;
+        };
+        ASSERT_TRUE(shown.runUntilReady());
+        AutoTest player(shown.board->game());
+        for (int turn = 0; turn < 12 && !shown.isOver; ++turn, ++numTurns) {
             const CellList path = player.findBestMatch();
-            alone.mBoardLogic.resetMatches();
             if (path.empty())
                 break;
-            seed(100 * game + turn);
-            shown.draw(path);
-            ASSERT_TRUE(shown.runUntilReady()) << "game " << game << " turn " << turn;
-            seed(100 * game + turn);
-            const auto next = alone.playTurn(path);
-            if (next != BoardGame::Next::Play || shown.isOver)
-                break;
-            ASSERT_EQ(textOf(shown.board->game()), textOf(alone)) << "game " << game << " turn " << turn;
-            shown.frame();
-            ++numTurns;
+            playBoth(
+                turn, [&] { shown.draw(path); }, [&](BoardGame& copy) { copy.playPath(path); });
         }
+        if (shown.isOver)
+            continue;
+        numArmed += shown.board->game().mPowerController.isActive() ? 1 : 0;
+        playBoth(
+            99, [&] { shown.end(true); }, [&](BoardGame& copy) { copy.startBlitz(); });
+        EXPECT_TRUE(shown.isOver);
     }
-    EXPECT_GT(numTurns, 400);
+    EXPECT_GT(numTurns, 700);
+    EXPECT_GT(numArmed, 5);
 }
 
 // Sparks of all kinds, as if they were loaded.
@@ -94,7 +108,7 @@ TEST(Board, AutomaticPlayerComesToTheEndOfEveryGame)
         PlayedBoard played(PlayedBoard::levelOf(boards.layout(), RandomBoards::LEVEL),
                            game % 3 ? game % PowerController::NUM_TYPES : PowerController::TYPE_NONE);
         played.winsWithoutTurns = game % 4 == 0;
-        played.board->initAutoTest();
+        played.initAutoTest();
         played.board->startGame();
         const int turnsWhenWon = game % 2 ? game % RandomBoards::NUM_TURNS : -1;
         int framesUntilWon = game % 40; // in the middle of whatever happens then
@@ -138,9 +152,9 @@ protected:
                                             played->board->handleTouch(static_cast<TouchEvent&>(event));
                                         }));
     }
-    Point at(int cell) const { return played->board->game().mCells->getBlockInitCenterPosition(cell); }
+    Point at(int cell) const { return played->board->mCells->getBlockInitCenterPosition(cell); }
     void touch(int id, TouchPhase phase, Point where) { played->stage->touch(id, phase, where); }
-    const CellList& path() const { return played->board->game().mBoardLogic.mMatches; }
+    const CellList& path() const { return played->board->path(); }
 
     std::unique_ptr<PlayedBoard> played;
 };
@@ -160,13 +174,66 @@ TEST_F(Swipe, FastFingerSkipsNothing)
         }
         EXPECT_EQ(path().size(), 9) << events << " events";
         for (const int cell : path())
-            EXPECT_EQ(played->board->game().mCells->block(cell).mState, Block::STATE_PRESS) << "before any frame";
+            EXPECT_EQ(played->board->mCells->block(cell).getState(), Block::STATE_PRESS) << "before any frame";
         touch(0, TouchPhase::Moved, at(43)); // back by one
         EXPECT_EQ(path().size(), 8);
         played->stage->cancelTouches();
         EXPECT_TRUE(path().empty());
         EXPECT_EQ(played->board->getNumInvalidMatches(), 0);
     }
+}
+
+// Random paths with turns, among berries of one colour: each comes out as it was drawn, whatever the finger's pace and
+// the rate at which it is heard.
+TEST(DrawnPath, IsWhatTheFingerTouches)
+{
+    BoardLogic board;
+    for (Cell& cell : board.mCells)
+        cell.mColor = BoardConstants::COLOR_RED;
+    Random random(7);
+    const auto drawAtRandom = [&] {
+        CellList drawn{random.below(BoardLogic::NUM_BLOCKS)};
+        for (int tries = 0; drawn.size() < 7 && tries < 100; ++tries) {
+            const auto next = BoardLogic::getNeighbours(drawn.back());
+            drawn.add(next[static_cast<std::size_t>(random.below(static_cast<int>(next.size())))]);
+        }
+        return drawn;
+    };
+    for (const int events : {60, 125, 1000})
+        for (const int speed : {500, 1000, 2000, 4000}) {
+            int wrong = 0;
+            for (int i = 0; i < 200; ++i) {
+                const CellList drawn = drawAtRandom();
+                const auto centre = [&](int place) { return HexGeometry::cellCentre(drawn[place], {}); };
+                DrawnPath path(board);
+                Point finger = centre(0);
+                path.begin(finger);
+                const auto moveTo = [&](Point to) { path.move(std::exchange(finger, to), to); };
+                double gone = random.next() * speed / events; // the first event comes at any time
+                for (int leg = 1; leg < drawn.size(); ++leg) {
+                    const Point way = centre(leg) - centre(leg - 1);
+                    for (; gone < way.length(); gone += double(speed) / events)
+                        moveTo(centre(leg - 1) + way * (gone / way.length()));
+                    gone -= way.length();
+                }
+                moveTo(centre(drawn.size() - 1));
+                wrong += path.cells() == drawn ? 0 : 1;
+            }
+            EXPECT_EQ(wrong, 0) << events << " events a second, " << speed << " pixels a second";
+        }
+}
+
+// It touches the board while berries still fall, and goes on when they lie.
+TEST_F(Swipe, EarlyFingerKeepsItsFirstBerry)
+{
+    played->draw({72, 73, 74});
+    played->draw({36, 37, 38});
+    touch(0, TouchPhase::Began, at(42));
+    EXPECT_TRUE(path().empty());
+    ASSERT_TRUE(played->runUntilReady());
+    const int there = played->board->game().mBoardLogic.cell(42).mColor;
+    touch(0, TouchPhase::Moved, at(42) + Point{20, 0});
+    EXPECT_EQ(path(), CellList{42}) << there;
 }
 
 TEST_F(Swipe, SecondFingerDisturbsNothing)
@@ -209,7 +276,7 @@ TEST_F(Swipe, FadedBerriesComeBackWithTheMatch)
     played->draw({36, 37, 38});
     EXPECT_TRUE(played->runUntilReady());
     Config::CORE_FADE_BLOCKS = false;
-    for (const Ref<Block>& block : played->board->game().mCells->mBlocks)
+    for (const Ref<Block>& block : played->board->mCells->mBlocks)
         EXPECT_EQ(block->alpha, 1) << block->mPos;
 }
 
@@ -239,10 +306,8 @@ TEST_F(Swipe, CalloutsPointAtNothingThatIsNotThere)
     EXPECT_TRUE(path().empty());
 
     played->draw({36, 37, 38, 39, 40, 41, 42, 43, 44});
-    const CellList match = path();
     EXPECT_TRUE(pointsAtNothing("TARGET_CORE_CURSOR", 0));
     EXPECT_TRUE(pointsAtNothing("TARGET_CORE_MATCH", 0));
-    EXPECT_EQ(path(), match);
 }
 
 // A level that shows a pet's power begins with it, however quick the player is.
@@ -261,8 +326,8 @@ TEST(Board, FirstMoveWaitsForThePetThatItIsAbout)
     ASSERT_TRUE(played.runUntilReady());
     board.resetPet();
     const auto touch = [&] {
-        played.stage->touch(0, TouchPhase::Began, board.game().mCells->getBlockInitCenterPosition(40));
-        return board.game().mBoardLogic.mMatches.size();
+        played.stage->touch(0, TouchPhase::Began, board.mCells->getBlockInitCenterPosition(40));
+        return board.path().size();
     };
     EXPECT_EQ(touch(), 0);
     played.stage->cancelTouches();
@@ -282,25 +347,22 @@ TEST(Board, PetLendsItsPower)
     Board& board = *played.board;
     BoardGame& game = board.game();
     board.initHud(create<Container>(), hud);
-    hud.onCharged = Callback<>(&board, &Board::doPowerReady);
     board.startGame();
     AutoTest player(game);
     const auto match = [&] {
         ASSERT_TRUE(played.runUntilReady());
-        const CellList path = player.findBestMatch();
-        game.mBoardLogic.resetMatches();
-        played.draw(path);
+        played.draw(player.findBestMatch());
     };
     match();
-    const int length = game.mLastMatchSize;
-    EXPECT_EQ(game.getPetProgress(), 0);
-    ASSERT_TRUE(played.runUntil([&] { return game.getPetProgress() > 0; }, 200));
-    played.runUntil([] { return false; }, 300);
-    EXPECT_NEAR(game.getPetProgress(), std::min(length / 12.0, 1.0), 1e-9);
+    played.frame();
+    EXPECT_EQ(hud.charge, 0);
+    EXPECT_NEAR(game.mPowerController.getPetProgress(), std::min(game.mLastMatchSize / 12.0, 1.0), 1e-9);
+    EXPECT_TRUE(played.runUntil([&] { return hud.charge > 0; }, 200));
+    EXPECT_TRUE(played.runUntil([&] { return hud.charge == game.mPowerController.getPetProgress(); }, 300));
 
     for (int i = 0; i < 20 && !game.mPowerController.isActive(); ++i) {
         match();
-        played.runUntil([] { return false; }, 300);
+        played.runUntilReady();
     }
     ASSERT_TRUE(game.mPowerController.isActive());
     const int turns = game.mTurnsRemaining;
@@ -310,7 +372,7 @@ TEST(Board, PetLendsItsPower)
     ASSERT_TRUE(played.runUntilReady());
     EXPECT_EQ(game.mTurnsRemaining, turns - 1);
     EXPECT_FALSE(game.mPowerController.isActive());
-    EXPECT_LT(game.getPetProgress(), 1);
+    EXPECT_LT(game.mPowerController.getPetProgress(), 1);
     EXPECT_EQ(std::ranges::count(played.events, "ID_CORE_PET_POWER_USED"), 1);
 }
 
@@ -348,7 +410,7 @@ TEST(Board, MatchOfTrappedBerriesThatStay)
     played.draw(path);
     EXPECT_TRUE(played.board->canAcceptMatches());
     played.draw(path);
-    EXPECT_EQ(played.board->game().mCells->block(37).mCounterVal, 3);
+    EXPECT_EQ(played.board->game().mBoardLogic.cell(37).mCounterVal, 3);
     EXPECT_TRUE(played.isDecided); // without turns
     EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
 }

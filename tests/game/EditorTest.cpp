@@ -1,4 +1,5 @@
 // Layouts, read and written, and the editor's keys.
+#include "game/editor/Editor.h"
 #include "PicturedBoard.h"
 #include "base/Log.h"
 
@@ -20,13 +21,15 @@ TEST(Layout, CodesOfACell)
     };
     for (const auto& [tile, block, cell, counter] : CASES) {
         SCOPED_TRACE(std::string(tile) + " with " + block);
-        BoardGame game(Value::Record{{"tiles", Value::List{tile}}, {"blocks", Value::List{block}}}, {});
-        const Block& at = game.mCells->block(0);
+        GameChance chance;
+        const Cell at = BoardLayout::generateBoard(
+                            Value::Record{{"tiles", Value::List{tile}}, {"blocks", Value::List{block}}}, chance)
+                            .mCells[0];
         EXPECT_EQ(at.mCounterVal, counter);
         if (cell == '?')
-            EXPECT_TRUE(BoardLogic::isBlockMatchable(at));
+            EXPECT_TRUE(at.isBlockMatchable());
         else
-            EXPECT_EQ(at.mRemove ? '.' : Editor::BLOCK_CODES[static_cast<std::size_t>(at.mColor)], cell);
+            EXPECT_EQ(at.mRemove ? '.' : BoardLayout::BLOCK_CODES[static_cast<std::size_t>(at.mColor)], cell);
     }
 }
 
@@ -36,26 +39,29 @@ TEST(Layout, ComesBackAsItWasWritten)
         "blocks": ["B", "R_C5", "G", " ", "X", "#", "E", "O", "H"],
         "tiles": ["*", "*", "*", "*", "*", "*", "*", "*", "H"],
         "portals": ["p_en05_p_ex40", "p_en50", "p_en99_p_ex01", "p_en07_h_ex80", "nothing"]})");
-    BoardGame game(layout, {});
-    const Value written = *readJson(game.mEditor.stringifyLevel());
+    GameChance chance;
+    const BoardLogic board = BoardLayout::generateBoard(layout, chance);
+    const Value written = *readJson(BoardLayout::stringifyLevel(board));
     for (const char* key : {"oils", "blocks", "tiles"})
         for (std::size_t i = 0; i < layout[key].list()->size(); ++i)
             EXPECT_EQ(written[key][i].text(), layout[key][i].text()) << key << i;
-    EXPECT_EQ(writeJson(written["portals"]), R"(["p_en05_p_ex40","p_en50","p_en07_p_ex80"])");
-    BoardGame again(written, {});
-    EXPECT_EQ(again.mEditor.stringifyLevel(), game.mEditor.stringifyLevel());
+    EXPECT_EQ(writeJson(written["portals"]), R"(["p_en05_p_ex40","p_en07_p_ex80","p_en50"])");
+    EXPECT_EQ(BoardLayout::stringifyLevel(BoardLayout::generateBoard(written, chance)),
+              BoardLayout::stringifyLevel(board));
 }
 
 TEST(Layout, UnreadableOnesGiveWayToTheDefault)
 {
     const CaughtLog log;
-    const std::string normal = R"({"blocks": ["G"]})";
-    EXPECT_EQ(writeJson(Editor::parseLevel(R"({"blocks": ["R"]})", normal)), R"({"blocks":["R"]})");
-    EXPECT_EQ(writeJson(Editor::parseLevel("{\"blocks\": [", normal)), R"({"blocks":["G"]})");
-    EXPECT_EQ(writeJson(Editor::parseLevel("17", "no better")), "{}");
+    const Value normal = *readJson(R"({"blocks": ["G"]})");
+    EXPECT_EQ(writeJson(BoardLayout::parseLevel(R"({"blocks": ["R"]})", normal)), R"({"blocks":["R"]})");
+    EXPECT_EQ(writeJson(BoardLayout::parseLevel("{\"blocks\": [", normal)), R"({"blocks":["G"]})");
+    EXPECT_EQ(writeJson(BoardLayout::parseLevel("17", normal)), R"({"blocks":["G"]})");
     EXPECT_EQ(log.lines.size(), 2u);
-    EXPECT_EQ(Editor::parseSpawnRates(*readJson(R"(["b_0", "R_5", "G_", "P_1000"])")),
-              (BoardLogic::SpawnWeights{0, 5, 0, 100, 100}));
+    GameChance chance;
+    EXPECT_EQ(
+        BoardLayout::generateBoard(*readJson(R"({"spawnRates": ["B_0", "R_5", "G_", "P_1000"]})"), chance).mColorRanges,
+        (std::array{0, 5, 5, 105, 205}));
 }
 
 TEST(EditorKeys, ChangeTheCellUnderTheCursor)
@@ -79,12 +85,13 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
     };
     for (const auto& [keys, tile, block, oil] : CASES) {
         SCOPED_TRACE(keys);
-        BoardGame game(Value::Record{{"blocks", Value::List{"B"}}}, {});
-        game.mEditor.handleKeyUp('2'); // nothing while the mode is off
-        game.mEditor.toggleEditorMode();
+        BoardGame game(Value::Record{{"blocks", Value::List{"B"}}}, {}, sChance);
+        Editor editor(game);
+        editor.handleKeyUp('2'); // nothing while the mode is off
+        editor.toggleEditorMode();
         for (const char key : std::string(keys))
-            game.mEditor.handleKeyUp(static_cast<unsigned char>(key));
-        const Value written = *readJson(game.mEditor.stringifyLevel());
+            editor.handleKeyUp(static_cast<unsigned char>(key));
+        const Value written = *readJson(editor.stringifyLevel());
         EXPECT_EQ(written["tiles"][0].text(), tile);
         EXPECT_EQ(written["blocks"][0].text(), block);
         EXPECT_EQ(written["oils"][0].text(), oil);
@@ -93,8 +100,8 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
 
 TEST(EditorKeys, PlacePortalsAndMoveTheCursorRoundTheEdges)
 {
-    BoardGame game(Value::Record{}, {});
-    Editor& editor = game.mEditor;
+    BoardGame game(Value::Record{}, {}, sChance);
+    Editor editor(game);
     editor.toggleEditorMode();
     editor.handleKeyUp('U');
     editor.handleKeyUp(37);
@@ -103,7 +110,6 @@ TEST(EditorKeys, PlacePortalsAndMoveTheCursorRoundTheEdges)
     EXPECT_EQ(editor.cursorPos(), 80);
     editor.handleKeyUp('U');
     EXPECT_TRUE(game.mBoardLogic.isPortalEntry(0) && game.mBoardLogic.isPortalExit(80));
-    EXPECT_EQ(game.mCells->getPortal(80)->mColor, game.mCells->getPortal(0)->mColor);
     editor.handleKeyUp('U'); // away with the exit: the entry leads nowhere
     EXPECT_FALSE(game.mBoardLogic.isPortalEntry(0));
     EXPECT_EQ(writeJson((*readJson(editor.stringifyLevel()))["portals"]), R"(["p_en00"])");

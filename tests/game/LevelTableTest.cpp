@@ -1,7 +1,8 @@
 // The table of levels that the game ships with.
 #include "base/Json.h"
-#include "framework/utils/KSUtils.h"
-#include "game/core/AutoTest.h"
+#include "game/autotest/AutoTest.h"
+#include "game/rules/BoardLayout.h"
+#include "game/rules/GameChance.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 
@@ -11,7 +12,6 @@
 
 namespace {
 
-using Goal = BoardGame::Goal;
 using Catalogue = ObjectivesConfig;
 
 constexpr int CENTRE = 40;
@@ -35,26 +35,22 @@ protected:
 
     static Value layout(int number) { return readJson(level(number).mLevelConfigOverwrite).value_or(Value()); }
 
-    static std::unique_ptr<BoardGame> start(int number)
+    static BoardGame start(int number)
     {
-        constexpr std::pair<std::string_view, Goal> GOALS[] = {{Catalogue::REQ_SCORE, Goal::Score},
-                                                               {Catalogue::REQ_OIL, Goal::Oil},
-                                                               {Catalogue::REQ_CRABS, Goal::Crabs},
-                                                               {Catalogue::REQ_DESTRUCTABLE, Goal::Destructable},
-                                                               {Catalogue::REQ_TRAPPED_BERRYS, Goal::TrappedBerrys},
-                                                               {Catalogue::REQ_EGGS, Goal::Eggs}};
         const ObjectivesDef& def = level(number);
         KSUtils::SEEDED_RAND.resetSeed(def.mSeed == Catalogue::UNDEFINED_INT ? number : def.mSeed);
-        BoardGame::Level rules{.mScoreGoal = static_cast<int>(def.getGoal(Catalogue::REQ_SCORE)),
-                               .mNumTurns = def.mNumTurns,
-                               .mEggsTotal = def.mEggsTotal,
-                               .mEggsMaxOnBoard = def.mEggsMaxOnBoard};
-        for (const auto& [key, goal] : GOALS)
-            if (def.hasRequirement(key))
-                rules.mGoal = goal;
-        return std::make_unique<BoardGame>(layout(number), rules);
+        BoardGame game(layout(number),
+                       {.mGoal = def.getBoardGoal(),
+                        .mScoreGoal = static_cast<int>(def.getGoal(Catalogue::REQ_SCORE)),
+                        .mNumTurns = def.mNumTurns,
+                        .mEggsTotal = def.mEggsTotal,
+                        .mEggsMaxOnBoard = def.mEggsMaxOnBoard},
+                       sChance);
+        game.settle(sChance);
+        return game;
     }
 
+    static inline GameChance sChance;
     Value mTable;
 };
 
@@ -71,11 +67,11 @@ void findStrokes(const CellList& group, const CellList& begun, std::vector<CellL
         }
 }
 
-std::vector<CellList> strokesFrom(BoardGame& game, int start)
+std::vector<CellList> strokesFrom(const BoardGame& game, int start)
 {
     std::vector<CellList> strokes;
-    if (const CellList* group = game.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE))
-        findStrokes(CellList(*group), {}, strokes);
+    if (const CellList group = game.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE); !group.empty())
+        findStrokes(group, {}, strokes);
     return strokes;
 }
 
@@ -106,16 +102,14 @@ TEST_F(LevelTable, HoldsBoardsThatCanBePlayedAndAreNotWonYetAndNoneTwice)
             EXPECT_EQ(board[key].list()->size(), 81U) << key;
         }
         for (const Value& tile : *board["tiles"].list())
-            EXPECT_NE(Editor::TILE_CODES.find(tile.text()), std::string_view::npos) << tile.text();
+            EXPECT_NE(BoardLayout::TILE_CODES.find(tile.text()), std::string_view::npos) << tile.text();
         for (const Value& block : *board["blocks"].list())
-            EXPECT_NE(("?" + std::string(Editor::BLOCK_CODES)).find(block.text().at(0)), std::string::npos);
+            EXPECT_NE(("?" + std::string(BoardLayout::BLOCK_CODES)).find(block.text().at(0)), std::string::npos);
 
-        const auto game = start(number);
-        EXPECT_EQ(game->mCells->mPortals.size(), 2 * board["portals"].list()->size()) << "a portal leads nowhere";
-        for (const Ref<Portal>& portal : game->mCells->mPortals)
-            EXPECT_TRUE(portal->isLinked());
-        EXPECT_FALSE(AutoTest(*game).findBestMatch().empty());
-        EXPECT_GT(game->getTargetRemaining(), 0);
+        const BoardGame game = start(number);
+        EXPECT_EQ(game.mBoardLogic.countPortals(), std::ssize(*board["portals"].list())) << "a portal leads nowhere";
+        EXPECT_FALSE(AutoTest(game).findBestMatch().empty());
+        EXPECT_GT(game.getTargetRemaining(), 0);
 
         const std::vector<double>& tiers = level(number).mScoreTiers;
         ASSERT_EQ(tiers.size(), 3U);
@@ -127,12 +121,12 @@ TEST_F(LevelTable, HoldsBoardsThatCanBePlayedAndAreNotWonYetAndNoneTwice)
 // The finger of the tutorial points at a group, and only a path that takes all of it counts.
 TEST_F(LevelTable, LetsTheFingerOfLevel1TraceTwoGroupsHoweverTheFirstIsDrawn)
 {
-    const std::vector<CellList> first = strokesFrom(*start(1), 0);
+    const std::vector<CellList> first = strokesFrom(start(1), 0);
     ASSERT_FALSE(first.empty());
     for (const CellList& stroke : first) {
-        const auto game = start(1);
-        game->playTurn(stroke);
-        EXPECT_FALSE(strokesFrom(*game, 13).empty());
+        BoardGame game = start(1);
+        game.playTurn(stroke, sChance);
+        EXPECT_FALSE(strokesFrom(game, 13).empty());
     }
 }
 
@@ -140,13 +134,13 @@ TEST_F(LevelTable, LetsTheFingerTraceGroupsOverOil)
 {
     for (const auto& [number, cell] : {std::pair(4, 49), std::pair(5, 39)}) {
         SCOPED_TRACE(number);
-        const auto game = start(number);
-        const auto strokes = strokesFrom(*game, cell);
+        const BoardGame game = start(number);
+        const auto strokes = strokesFrom(game, cell);
         ASSERT_FALSE(strokes.empty());
         EXPECT_TRUE(strokes[0].contains(cell)) << "it begins elsewhere";
         for (const int position : strokes[0])
-            EXPECT_TRUE(game->mCells->oil(position).isActive());
-        EXPECT_GT(game->getOilCount(), strokes[0].size()) << "the first match wins the level";
+            EXPECT_GT(game.mBoardLogic.mOils[static_cast<std::size_t>(position)], 0);
+        EXPECT_GT(game.getObjectiveCount(Goal::Oil), strokes[0].size()) << "the first match wins the level";
     }
 }
 
@@ -178,18 +172,18 @@ TEST_F(LevelTable, HoldsWhatTheTextsOfLevelsSay)
     }
 
     // The finger of the tutorial frees a trapped berry.
-    const auto trapped = start(40);
-    ASSERT_FALSE(strokesFrom(*trapped, 56).empty());
-    EXPECT_TRUE(strokesFrom(*trapped, 56)[0].contains(56));
-    EXPECT_GT(trapped->mCells->block(56).mCounterVal, 0);
+    const BoardGame trapped = start(40);
+    ASSERT_FALSE(strokesFrom(trapped, 56).empty());
+    EXPECT_TRUE(strokesFrom(trapped, 56)[0].contains(56));
+    EXPECT_GT(trapped.mBoardLogic.cell(56).mCounterVal, 0);
 
     // No path comes near the middle of these: it takes the new pet's power.
-    const auto buried = start(13), caged = start(26);
-    EXPECT_TRUE(buried->mCells->oil(CENTRE).isActive());
-    EXPECT_EQ(caged->mCells->block(CENTRE).mColor, BoardConstants::COLOR_POLLUTION);
+    const BoardLogic buried = start(13).mBoardLogic, caged = start(26).mBoardLogic;
+    EXPECT_GT(buried.mOils[CENTRE], 0);
+    EXPECT_EQ(caged.cell(CENTRE).mColor, BoardConstants::COLOR_POLLUTION);
     for (const int neighbour : BoardLogic::getNeighbours(CENTRE)) {
-        EXPECT_EQ(buried->mCells->block(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
-        EXPECT_EQ(caged->mCells->block(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
+        EXPECT_EQ(buried.cell(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
+        EXPECT_EQ(caged.cell(neighbour).mColor, BoardConstants::COLOR_OBSTACLE);
     }
 }
 

@@ -9,7 +9,9 @@
 #pragma once
 
 #include "base/Json.h"
-#include "game/core/BoardGame.h"
+#include "game/rules/BoardGame.h"
+#include "game/rules/BoardLayout.h"
+#include "game/rules/GameChance.h"
 
 #include <functional>
 #include <sstream>
@@ -90,28 +92,44 @@ inline Value layoutOf(const Picture& picture, const Options& options)
     return Value::Record{{"tiles", tiles}, {"blocks", blocks}, {"portals", portals}, {"spawnRates", weights}};
 }
 
-// A game on just this board, whether it has a move or not.
+inline GameChance sChance;
+
+// The path's match and what falls after it, but nothing that comes when the board has settled.
+inline void playMatch(BoardGame& game, const CellList& path)
+{
+    game.playPath(path);
+    Step step;
+    game.advance(step, sChance);
+    for (BoardGame next = game; next.advance(step, sChance) && !step.falls.empty();)
+        game = next;
+}
+
+// A game at rest on just this board, whether it has a move or not.
 class PicturedGame : public BoardGame {
 public:
     explicit PicturedGame(const Picture& picture, const Options& options = {})
-        : BoardGame(layoutOf(picture, options), options.level)
+        : BoardGame(layoutOf(picture, options), options.level, sChance)
     {
+        settle(sChance);
         const Value layout = layoutOf(picture, options);
-        for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
-            mEditor.parseBlock(layout["blocks"][static_cast<std::size_t>(position)].text(), position);
+        for (std::size_t i = 0; i < mBoardLogic.mCells.size(); ++i)
+            mBoardLogic.mCells[i] =
+                BoardLayout::parseBlock(layout["blocks"][i].text(), mBoardLogic.mTiles[i], mBoardLogic, sChance);
+        mScoreLogic = {};
     }
 };
 
-inline Picture pictureOf(const BoardGame& game)
+inline Picture pictureOf(const BoardLogic& board)
 {
     Picture picture;
     for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
-        const Block& block = game.mCells->block(position);
-        char letter = Editor::BLOCK_CODES[static_cast<std::size_t>(block.mColor)];
-        if (BoardLogic::isCounterBlock(block))
+        const Cell& block = board.cell(position);
+        if (board.mTiles[static_cast<std::size_t>(position)] == BoardConstants::TILE_INVIS_OBSTACLE)
+            continue;
+        char letter = block.mRemove ? '.' : BoardLayout::BLOCK_CODES[static_cast<std::size_t>(block.mColor)];
+        if (block.isCounterBlock())
             letter = static_cast<char>(letter - 'A' + 'a');
-        if (game.mCells->mGrid->getTile(position) != BoardConstants::TILE_INVIS_OBSTACLE)
-            picture.at(position / 9, position % 9) = block.mRemove ? '.' : letter;
+        picture.at(position / 9, position % 9) = letter;
     }
     return picture;
 }

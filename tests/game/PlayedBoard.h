@@ -2,7 +2,7 @@
 #pragma once
 
 #include "RandomBoards.h"
-#include "game/core/BoardAnim.h"
+#include "game/view/BoardAnim.h"
 
 #include "base/Json.h"
 #include "scene/Stage.h"
@@ -12,21 +12,12 @@ struct PlainHud : BoardHud {
     void setGoal(int) override {}
     void setScore(double) override {}
     void setMoves(int, bool) override {}
-    void setPetProgress(double charge) override { mCharge = charge; }
-    void update(double) override
-    {
-        if (mCharge >= 1 && std::exchange(mShown, mCharge) < 1)
-            onCharged();
-        mShown = mCharge;
-    }
+    void setPetProgress(double shown) override { charge = shown; }
     Rectangle getPetBounds() const override { return {480, 5, 150, 185}; }
     Point getPetPowerCenter() const override { return {555, 100}; }
     Rectangle getMovesBounds() const override { return {360, 20, 90, 90}; }
 
-    Callback<> onCharged;
-
-private:
-    double mCharge = 0, mShown = 0;
+    double charge = 0;
 };
 
 class PlayedBoard : public BoardOwner {
@@ -54,6 +45,8 @@ public:
     void frame(double seconds = FRAME)
     {
         juggler->advanceTime(seconds);
+        if (player)
+            player->update(*board);
         if (isDecided && !std::exchange(isTold, true))
             isWon ? board->doLevelObjectivesCompleted() : board->doLevelLose();
         board->update(seconds);
@@ -75,17 +68,18 @@ public:
     }
     void draw(const CellList& path)
     {
-        const auto touch = [&](TouchPhase phase, int cell) {
-            board->touchBoard(phase, board->game().mCells->getBlockInitCenterPosition(cell));
-        };
         for (const int cell : path)
-            touch(cell == path[0] ? TouchPhase::Began : TouchPhase::Moved, cell);
-        touch(TouchPhase::Ended, path.back());
+            board->touchCell(cell == path[0] ? TouchPhase::Began : TouchPhase::Moved, cell);
+        board->touchCell(TouchPhase::Ended, path.back());
+    }
+    void initAutoTest()
+    {
+        board->setHurried(true);
+        player = std::make_unique<AutoTest>(board->game());
     }
 
     // What the level's own rules would decide.
     void end(bool won) { isDecided = true, isWon = won; }
-    bool isLevelCompleted() const override { return isWon; }
     void onGameEnded(bool, bool) override { end(winsWithoutTurns); }
     void onNoMovePossible() override { end(false); }
     void onLevelComplete() override { isOver = true; }
@@ -97,6 +91,7 @@ public:
     const Ref<Stage> stage = create<Stage>();
     const Ref<Juggler> juggler = create<Juggler>();
     Ref<Board> board;
+    std::unique_ptr<AutoTest> player;
     std::vector<std::string> events;
     bool winsWithoutTurns = false;
     bool isDecided = false, isTold = false, isWon = false, isOver = false;

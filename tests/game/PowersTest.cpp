@@ -94,10 +94,8 @@ TEST(Powers, TakeCellsAroundThePathsEnd)
                         path.add(position);
 
             PicturedGame game(board);
-            game.mBoardLogic.addToMatchArray(path);
-            game.mPowerController.setCurrentPower(types[i]);
-            CellList taken;
-            game.mPowerController.currentPower()->getBlocksForPower(taken, path);
+            game.mPowerController.mCurrentPower = types[i];
+            const CellList taken = game.mPowerController.getBlocksForPower(game.mBoardLogic, path);
             Picture result = pictures[i];
             for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
                 if (char& cell = result.at(position / 9, position % 9); taken.contains(position))

@@ -2,8 +2,9 @@
 #pragma once
 
 #include "base/Json.h"
-#include "framework/utils/KSUtils.h"
-#include "game/core/AutoTest.h"
+#include "game/autotest/AutoTest.h"
+#include "game/rules/BoardLayout.h"
+#include "game/rules/GameChance.h"
 
 struct RandomBoards {
     static constexpr int NUM_TURNS = 25;
@@ -38,8 +39,8 @@ struct RandomBoards {
     // Any of the pets' powers, charged by every third match or so.
     void givePet(BoardGame& game)
     {
-        game.mPowerController.setCurrentPower(mRandom.below(PowerController::NUM_TYPES));
-        game.mBlocksToActivatePet = 12;
+        game.mPowerController.mCurrentPower = mRandom.below(PowerController::NUM_TYPES);
+        game.mPowerController.mBlocksToActivatePet = 12;
     }
 
 private:
@@ -53,27 +54,24 @@ private:
 };
 
 // An empty cell that a block could still reach.
-inline std::string restlessCell(const BoardGame& game)
+inline std::string restlessCell(const BoardLogic& board)
 {
     for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
-        if (!game.mCells->block(position).mRemove)
+        if (!board.cell(position).mRemove)
             continue;
         for (const int from : {HexGeometry::neighbour(position, BoardConstants::INDEX_LEFT_TOP),
                                HexGeometry::neighbour(position, BoardConstants::INDEX_RIGHT_TOP)})
-            if (from >= 0 && BoardLogic::isBlockMoveable(game.mCells->block(from)))
+            if (from >= 0 && board.cell(from).isBlockMoveable())
                 return std::to_string(from) + " could slide to " + std::to_string(position);
-        if (game.mBoardLogic.isPortalExit(position)) {
-            const int entry = game.mCells->getPortal(position)->mLink->mPos;
-            if (BoardLogic::isBlockMoveable(game.mCells->block(entry)))
+        if (const int entry = board.portalEntry(position); entry >= 0) {
+            if (board.cell(entry).isBlockMoveable())
                 return std::to_string(entry) + " could go through its portal to " + std::to_string(position);
             continue;
         }
         int above = position - BoardLogic::NUM_COLS;
-        while (above >= 0 && BoardLogic::isHole(game.mCells->block(above)) && !game.mBoardLogic.isPortalExit(above)
-               && !game.mBoardLogic.isPortalEntry(above))
+        while (above >= 0 && board.cell(above).isHole() && !board.isPortalExit(above) && !board.isPortalEntry(above))
             above -= BoardLogic::NUM_COLS;
-        if (above < 0
-            || (!game.mBoardLogic.isPortalEntry(above) && BoardLogic::isBlockMoveable(game.mCells->block(above))))
+        if (above < 0 || (!board.isPortalEntry(above) && board.cell(above).isBlockMoveable()))
             return std::to_string(above) + " could fall to " + std::to_string(position);
     }
     return "";

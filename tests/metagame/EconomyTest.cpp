@@ -48,6 +48,23 @@ TEST_F(EconomyTest, LivesComeBackByTheDevicesClock)
     }
 }
 
+TEST_F(EconomyTest, AClockThatLeapsInPlayCountsAsAtAReturn)
+{
+    away(2, 10 * MINUTE);
+    endOfFrame();
+    const auto leap = [&](std::int64_t by) {
+        clock.setDeviceTime(clock.deviceTime() + by);
+        clock.advance(17);
+        endOfFrame();
+    };
+    leap(-2 * HOUR);
+    EXPECT_EQ(lives().getLivesRemaining(), 2);
+    EXPECT_LE(minutesLeft(), 60);
+    leap(2 * HOUR + 30 * MINUTE);
+    EXPECT_EQ(lives().getLivesRemaining(), 5); // a laptop has slept
+    EXPECT_EQ(minutesLeft(), 0);
+}
+
 TEST_F(EconomyTest, ALevelTakesALifeAndAWinReturnsIt)
 {
     lives().startLevelRemoveLife();

@@ -1,6 +1,7 @@
 #include "Player.h"
 
 #include "configs/Config.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/progression/Highscores.h"
 
 namespace fs = std::filesystem;
@@ -45,6 +46,30 @@ TEST_F(ProgressTest, EachStarPaysOnce)
     def->setScoreTiers({1, 2, 3, 4, 5});
     def->mStarRewardTypes = {"REWARD_TYPE_FOOD"};
     EXPECT_EQ(win("ID_LEVEL_7", 9)->mStarsRewardAmount, (Ints{25, 0, 0}));
+}
+
+// The bonus run comes after the win, and only adds to it.
+TEST_F(ProgressTest, AWinIsCountedOnceHoweverOftenItIsSaved)
+{
+    reach(6);
+    ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_6")->setScoreTiers({1000, 2000, 3000});
+    lives().startLevelRemoveLife();
+    const int food = profile().getFoodUnits(), left = lives().getLivesRemaining();
+    const auto data = won("ID_LEVEL_6", 1500);
+    actions.clear();
+    levels().saveWin("ID_LEVEL_6", data);
+    EXPECT_EQ(profile().getHighscore("ID_LEVEL_6"), 1500);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_7");
+    EXPECT_EQ(actions, "");
+
+    data->mScore = 3100;
+    levels().levelComplete("ID_LEVEL_6", data);
+    EXPECT_EQ(profile().getNumTimeCompleted("ID_LEVEL_6"), 1);
+    EXPECT_EQ(profile().getHighscore("ID_LEVEL_6"), 3100);
+    EXPECT_EQ(lives().getLivesRemaining(), left + 1);
+    EXPECT_EQ(profile().getFoodUnits(), food + 50);
+    EXPECT_EQ(data->mStarsEarned, 3);
+    EXPECT_EQ(data->mStarsRewardAmount, (Ints{25, 25, 1}));
 }
 
 TEST_F(ProgressTest, AGateOpensWithEnoughStars)
@@ -122,12 +147,13 @@ TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
     EXPECT_EQ(profile().getOfflineHighscores(), (std::vector<std::string>{"ID_LEVEL_1"}));
 }
 
-TEST_F(ProgressTest, GoesOnWithoutALevelFile)
+TEST_F(ProgressTest, TellsThePlayerThatTheLevelFileIsMissing)
 {
-    CaughtLog log;
+    const CaughtLog log;
+    actions.clear();
     levels().initLevelsFromJsonFile();
-    EXPECT_TRUE(levels().isDefaultLoaded());
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_FALSE(levels().isDefaultLoaded()); // the next try may find it
+    EXPECT_NE(actions.find(ScreenData::ID_ERROR_POPUP_CATCHALL), std::string::npos) << actions;
 }
 
 // What the disk holds at every moment that the game might end in.

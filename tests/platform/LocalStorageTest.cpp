@@ -133,6 +133,56 @@ TEST_F(LocalStorageTest, ThePredecessorTakesOverFromADamagedFile)
     }
 }
 
+TEST_F(LocalStorageTest, WhatCannotBeReadIsNotDamagedAndNotOverwritten)
+{
+    const fs::path file = folder / "a.json", old = folder / "a.json.old";
+    const auto makeUnreadable = [](const fs::path& path) { // a folder: nobody can read it, whoever he is
+        fs::remove(path);
+        fs::create_directory(path);
+    };
+    const auto save = [&](LocalStorage& storage, int number) {
+        storage.open("a").put("number", number);
+        return storage.open("a").flush();
+    };
+    {
+        LocalStorage storage(folder);
+        ASSERT_TRUE(save(storage, 1) && save(storage, 2));
+    }
+    makeUnreadable(file);
+    fs::create_directory(folder / "a.json.damaged"); // that name is taken
+    {
+        LocalStorage storage(folder);
+        EXPECT_EQ(storage.open("a").get("number").integer(), 1); // the predecessor
+        EXPECT_TRUE(fs::is_directory(folder / "a.json.damaged2"));
+        EXPECT_TRUE(save(storage, 3) && save(storage, 4));
+    }
+    EXPECT_EQ(LocalStorage(folder).open("a").get("number").integer(), 4);
+
+    makeUnreadable(file);
+    makeUnreadable(old);
+    {
+        LocalStorage storage(folder);
+        EXPECT_FALSE(storage.open("a").isReadable());
+        EXPECT_TRUE(storage.open("a").isEmpty());
+        EXPECT_TRUE(save(storage, 5)); // in memory
+    }
+    EXPECT_TRUE(fs::is_directory(file) && fs::is_directory(old));
+}
+
+TEST_F(LocalStorageTest, AFolderThatCannotBeWrittenIsStillRead)
+{
+    {
+        LocalStorage storage(folder);
+        storage.open("a").put("number", 1);
+        ASSERT_TRUE(storage.open("a").flush());
+    }
+    LocalStorage storage(folder, true);
+    storage.open("a").put("number", storage.open("a").get("number").integer() + 1);
+    EXPECT_TRUE(storage.open("a").flush());
+    EXPECT_EQ(storage.open("a").get("number").integer(), 2);
+    EXPECT_EQ(LocalStorage(folder).open("a").get("number").integer(), 1);
+}
+
 TEST_F(LocalStorageTest, TellsWhenItCannotWrite)
 {
     fs::create_directories(folder);
@@ -140,6 +190,8 @@ TEST_F(LocalStorageTest, TellsWhenItCannotWrite)
     LocalStorage storage(folder / "file");
     std::string failed;
     storage.onFailure = [&](const std::string& name) { failed += name; };
+    bool isOver = false;
+    storage.onRecovery = [&] { isOver = true; };
     storage.open("a").put("number", 1);
     EXPECT_FALSE(storage.open("a").flush());
     storage.open("a").flushSoon();
@@ -150,7 +202,12 @@ TEST_F(LocalStorageTest, TellsWhenItCannotWrite)
     EXPECT_EQ(failed, "a");
     EXPECT_FALSE(storage.flush());
     fs::remove(folder / "file");
-    EXPECT_TRUE(storage.flush()); // what failed is tried again
+    for (int frame = 0; !isOver && frame < 1000; ++frame) { // what failed is tried again
+        storage.update();
+        usleep(1000);
+    }
+    EXPECT_TRUE(isOver);
+    EXPECT_EQ(failed, "a"); // told once
     EXPECT_EQ(LocalStorage(folder / "file").open("a").get("number").integer(), 1);
 }
 

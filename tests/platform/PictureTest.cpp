@@ -16,6 +16,12 @@ TEST(Picture, ReadsWhatItWrites)
     ASSERT_TRUE(jpeg);
     EXPECT_NEAR(jpeg->colors[0] & 0xFF, 0xC0, 4);
 
+    std::string huge = writeJpeg({8, 8, std::vector<std::uint32_t>(64, 0xFF4080C0)});
+    const std::size_t frame = huge.find("\xFF\xC0");
+    ASSERT_NE(frame, huge.npos);
+    huge.replace(frame + 5, 4, "\xFF\xDC\xFF\xDC"); // 65,500 pixels each way
+    EXPECT_FALSE(readPicture(huge));
+
     const std::string cut = writeJpeg({8, 8, std::vector<std::uint32_t>(64, 0xFF4080C0)});
     EXPECT_FALSE(readPicture(std::string_view(cut).substr(0, cut.size() - 20)));
     EXPECT_FALSE(readPicture(""));

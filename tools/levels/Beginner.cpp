@@ -6,10 +6,10 @@ CellList Beginner::findMatch()
     double most = 0;
     for (int i = 0; i < NUM_GROUPS_SEEN; ++i) {
         const int start = mRandom.below(BoardLogic::NUM_BLOCKS);
-        const CellList* group = mBoard.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE);
-        if (!group)
+        const CellList group = mBoard.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE);
+        if (group.empty())
             continue;
-        const CellList path = draw(CellList(*group));
+        const CellList path = draw(group);
         if (path.size() < BoardConstants::MIN_MATCH_SIZE)
             continue;
         if (const double value = mPractised.chooseHighestValuePath(path); value > most) {
@@ -22,11 +22,13 @@ CellList Beginner::findMatch()
 
 CellList Beginner::draw(const CellList& group)
 {
-    CellList path{group[mRandom.below(group.size())]}, next;
-    do {
-        mBoard.mBoardLogic.getAutoMatchValidDirections(path.back(), next, group, path);
-        if (!next.empty())
-            path.add(next[mRandom.below(next.size())]);
-    } while (!next.empty());
-    return path;
+    for (CellList path{group[mRandom.below(group.size())]};;) {
+        CellList next;
+        for (const int neighbour : BoardLogic::getNeighbours(path.back()))
+            if (group.contains(neighbour) && !path.contains(neighbour))
+                next.add(neighbour);
+        if (next.empty())
+            return path;
+        path.add(next[mRandom.below(next.size())]);
+    }
 }

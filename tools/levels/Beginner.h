@@ -1,12 +1,12 @@
 // A player who has just begun: of all groups he sees a few, and draws through them as it comes.
 #pragma once
 
-#include "game/core/AutoTest.h"
+#include "game/autotest/AutoTest.h"
 #include "platform/Random.h"
 
 class Beginner {
 public:
-    Beginner(BoardGame& board, std::uint64_t seed) : mBoard(board), mPractised(board), mRandom(seed) {}
+    Beginner(const BoardGame& board, std::uint64_t seed) : mBoard(board), mPractised(board), mRandom(seed) {}
 
     CellList findMatch();
 
@@ -15,7 +15,7 @@ private:
 
     CellList draw(const CellList& group);
 
-    BoardGame& mBoard;
+    const BoardGame& mBoard;
     AutoTest mPractised; // knows what a path is worth
     Random mRandom;
 };

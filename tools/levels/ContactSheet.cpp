@@ -1,5 +1,7 @@
 #include "Output.h"
 
+#include "metagame/catalogue/GoalKind.h"
+
 namespace {
 
 constexpr int COLUMNS = 10;
@@ -95,7 +97,7 @@ std::string contactSheet(const std::vector<LevelPlan>& road, const std::vector<T
         text += "<g transform='translate(" + std::to_string(column * BOARD_W) + "," + std::to_string(line * BOARD_H)
             + ")'>"
             + label({BOARD_W / 2.0, 40},
-                    std::to_string(road[i].number) + " " + std::string(goalName(road[i].goal)) + " "
+                    std::to_string(road[i].number) + " " + std::string(GoalKind::of(road[i].goal).name) + " "
                         + number(100 * trials[i].winRate()) + "%",
                     54)
             + board(road[i]) + "</g>\n";

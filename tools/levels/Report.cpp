@@ -1,5 +1,7 @@
 #include "Output.h"
 
+#include "metagame/catalogue/GoalKind.h"
+
 namespace {
 
 constexpr const char* LEGEND = R"(
@@ -72,10 +74,10 @@ std::string reportHeading()
 
 std::string reportLine(const LevelPlan& level, const PetPower& pet, const Trial& trial, double tries)
 {
-    const std::string points = level.goal == BoardGame::Goal::Score ? std::to_string(trial.points) : "-";
+    const std::string points = level.goal == Goal::Score ? std::to_string(trial.points) : "-";
     const std::string turns = trial.turns == BoardGame::NO_LIMIT ? "-" : std::to_string(trial.turns);
     return row("%5d  %-8s %7s %6s %4.0f%% %4.0f%% %7d %6d %6d %6d %7.0f%% %6.1f %5d %5d  %d.%d  ", level.number,
-               std::string(goalName(level.goal)).c_str(), points.c_str(), turns.c_str(), 100 * trial.winRate(),
+               std::string(GoalKind::of(level.goal).name).c_str(), points.c_str(), turns.c_str(), 100 * trial.winRate(),
                100 * trial.beginnersWinRate, nthOf(trial, &PlayedGame::score, 0.5, true), trial.tiers[0],
                trial.tiers[1], trial.tiers[2], 100 * trial.shareOfWins(Trial::NUM_TIERS), tries,
                nthOf(trial, &PlayedGame::deadStretch, 0.9), nthOf(trial, &PlayedGame::bareCells, 0.5), pet.family,

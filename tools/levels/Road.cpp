@@ -1,17 +1,10 @@
 #include "Road.h"
 
+#include "metagame/catalogue/GoalKind.h"
+
 #include <sstream>
 
 namespace {
-
-using Goal = BoardGame::Goal;
-
-constexpr struct {
-    std::string_view name;
-    Goal goal;
-} GOALS[] = {{"score", Goal::Score},           {"oil", Goal::Oil},
-             {"claws", Goal::Crabs},           {"blockers", Goal::Destructable},
-             {"trapped", Goal::TrappedBerrys}, {"eggs", Goal::Eggs}};
 
 constexpr struct {
     std::string_view name;
@@ -64,7 +57,7 @@ LevelPlan readLevel(const std::string& line, const Drawings& drawings)
         level.turns = std::stoi(goal.substr(slash + 1));
         goal.resize(slash);
     }
-    level.goal = find(GOALS, goal).goal;
+    level.goal = find(GoalKind::all(), goal).goal.value();
     level.winRate = find(MOODS, mood).winRate;
     for (std::string word; stream >> word;)
         if (const auto equals = word.find('='); equals != std::string::npos) {
@@ -96,9 +89,4 @@ std::vector<LevelPlan> readRows(std::istream& rows, const Drawings& drawings)
         }
     }
     return levels;
-}
-
-std::string_view goalName(BoardGame::Goal goal)
-{
-    return std::ranges::find(GOALS, goal, [](const auto& row) { return row.goal; })->name;
 }

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "BoardPlan.h"
-#include "game/core/BoardGame.h"
+#include "game/rules/BoardGame.h"
 
 struct LevelPlan {
     int number = 0;
-    BoardGame::Goal goal = BoardGame::Goal::Score;
+    Goal goal = Goal::Score;
     double winRate = 0; // that the automatic player shall have
     int numColors = BoardConstants::NUM_STANDARD_COLORS;
     std::string name; // of the drawings
@@ -26,4 +26,3 @@ struct LevelPlan {
 
 // The levels of all rows. Throws with the line that it can't read.
 std::vector<LevelPlan> readRows(std::istream& rows, const Drawings& drawings);
-std::string_view goalName(BoardGame::Goal goal);

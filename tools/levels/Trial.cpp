@@ -2,7 +2,7 @@
 
 #include "Beginner.h"
 #include "framework/utils/KSUtils.h"
-#include "game/core/BlitzLogic.h"
+#include "game/rules/GameChance.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/catalogue/PetConfig.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-using Goal = BoardGame::Goal;
+using Outcome = BoardGame::Outcome;
 
 constexpr int OUT_OF_REACH = 1'000'000'000;
 constexpr double WEIGHT_BELOW_EGG = 10;
@@ -22,19 +22,14 @@ struct Limits {
     int points;
 };
 
-bool isReached(const BoardGame& game)
-{
-    return game.mLevel.mGoal == Goal::Score ? game.getTargetRemaining() <= 0 : game.getObjectiveCount() == 0;
-}
-
 // How far the goal still is. Eggs come nearer row by row.
 double distance(const BoardGame& game)
 {
     double rows = 0;
     if (game.mLevel.mGoal == Goal::Eggs)
-        for (const Ref<Block>& block : game.mCells->mBlocks)
-            if (block->mColor == BoardConstants::COLOR_EGG && !block->mRemove)
-                rows += BoardLogic::NUM_ROWS - BoardLogic::getRow(block->mPos);
+        for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
+            if (game.mBoardLogic.cell(position).mColor == BoardConstants::COLOR_EGG)
+                rows += BoardLogic::NUM_ROWS - HexGeometry::row(position);
     return game.getTargetRemaining() * BoardLogic::NUM_ROWS + rows;
 }
 
@@ -47,8 +42,7 @@ bool isDead(const BoardGame& game, double before)
 
 int countBareCells(const BoardGame& game)
 {
-    return static_cast<int>(
-        std::ranges::count_if(game.mCells->mBlocks, [](const Ref<Block>& block) { return block->mRemove; }));
+    return static_cast<int>(std::ranges::count(game.mBoardLogic.mCells, true, &Cell::mRemove));
 }
 
 enum class Player { Automatic, Beginner };
@@ -60,36 +54,39 @@ PlayedGame play(const LevelPlan& level, const Value& layout, const PetPower& pet
     KSUtils::SEEDED_RAND.resetSeed(level.seed ? level.seed : seed);
     KSUtils::RANDOM_SOURCES.rules.seed(static_cast<std::uint64_t>(seed));
 
+    GameChance chance;
     BoardGame game(layout,
                    {.mGoal = level.goal,
                     .mScoreGoal = limits.points,
                     .mNumTurns = limits.turns,
                     .mEggsTotal = level.numEggs > 0 ? level.eggsTotal() : 0,
-                    .mEggsMaxOnBoard = level.eggsAtOnce});
-    game.mPowerController.setCurrentPower(pet.power);
-    game.mBlocksToActivatePet = pet.numBlocks;
-    if (level.number == CHARGED_LEVEL) {
-        game.setPetProgress(pet.numBlocks);
-        game.mPowerController.activatePower();
-    }
+                    .mEggsMaxOnBoard = level.eggsAtOnce},
+                   chance);
+    game.mPowerController.mCurrentPower = pet.power;
+    game.mPowerController.mBlocksToActivatePet = pet.numBlocks;
+    if (level.number == CHARGED_LEVEL)
+        game.mPowerController.incPetProgress(pet.numBlocks);
+    game.settle(chance);
 
     AutoTest player(game);
     player.mWeightBelowEgg = WEIGHT_BELOW_EGG;
     Beginner beginner(game, static_cast<std::uint64_t>(seed));
     PlayedGame played;
-    auto next = BoardGame::Next::Play;
     const int maxTurns = limits.turns == BoardGame::NO_LIMIT ? Trial::MAX_TURNS : limits.turns;
-    for (int dead = 0; !played.won && played.turns < maxTurns && next == BoardGame::Next::Play; ++played.turns) {
+    for (int dead = 0; !played.won && played.turns < maxTurns && game.outcome() != Outcome::NoMovePossible;
+         ++played.turns) {
         const double before = distance(game);
-        next = game.playTurn(who == Player::Beginner ? beginner.findMatch() : player.findBestMatch());
+        game.playTurn(who == Player::Beginner ? beginner.findMatch() : player.findBestMatch(), chance);
         dead = isDead(game, before) ? dead + 1 : 0;
         played.deadStretch = std::max(played.deadStretch, dead);
-        played.won = isReached(game);
+        played.won = game.outcome() == Outcome::Won;
     }
     played.bareCells = countBareCells(game);
-    if (played.won)
-        BlitzLogic::playAtOnce(game);
-    played.score = static_cast<int>(game.mScoreLogic.getScore());
+    if (played.won) {
+        game.startBlitz();
+        game.settle(chance);
+    }
+    played.score = static_cast<int>(game.mScoreLogic.mScore);
     return played;
 }
 

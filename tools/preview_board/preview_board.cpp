@@ -28,8 +28,7 @@ const Scene SCENES[] = {
          played.runUntilReady();
          const CellList path = LongBoard::path();
          for (const int cell : path) {
-             played.board->touchBoard(cell == path[0] ? TouchPhase::Began : TouchPhase::Moved,
-                                      played.board->game().mCells->getBlockInitCenterPosition(cell));
+             played.board->touchCell(cell == path[0] ? TouchPhase::Began : TouchPhase::Moved, cell);
              film(4, 4);
          }
          film(8, 4);
@@ -105,7 +104,6 @@ int main(int argc, char** argv)
         PlayedBoard played(PlayedBoard::levelOf(LongBoard::layout(), {.mNumTurns = 8}), scene.power);
         PlainHud hud;
         played.board->initHud(create<Container>(), hud);
-        hud.onCharged = Callback<>(played.board.get(), &Board::doPowerReady);
         played.board->startGame();
         Sheet sheet;
         int frame = 0;

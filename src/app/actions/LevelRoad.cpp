@@ -1,6 +1,5 @@
 #include "app/actions/LevelRoad.h"
 
-#include "framework/services/GameServer.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -48,7 +47,8 @@ void LevelRoad::startNextLevel()
 {
     if (!levels().isDefaultLoaded())
         levels().initLevelsFromJsonFile();
-    GameServer::getInstance().getGameInfo();
+    if (!levels().isDefaultLoaded())
+        return;
     openGate();
     const std::string level = chooseLevel();
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";

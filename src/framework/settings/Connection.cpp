@@ -4,10 +4,10 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
 
-bool KSUtils::hasConnection()
+bool KSUtils::hasConnection() { return !GameSettings::OFFLINE_MODE && mayFetchDocuments(); }
+
+bool KSUtils::mayFetchDocuments()
 {
-    if (GameSettings::OFFLINE_MODE)
-        return false;
     return ConfigFramework::isDesktop() || ConfigFramework::isEmulator()
         || DeviceController::getInstance().hasConnection();
 }

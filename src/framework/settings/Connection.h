@@ -4,5 +4,7 @@
 namespace KSUtils {
 
 bool hasConnection(); // a desktop always has one; phones tell
+// Also when the makers have taken the game offline, so that a document can take that back.
+bool mayFetchDocuments();
 
 } // namespace KSUtils

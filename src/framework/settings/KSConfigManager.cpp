@@ -12,6 +12,13 @@ bool allows(const std::string& appVersions)
     return appVersions.empty() || appVersions.find(ConfigFramework::APP_VERSION) != std::string::npos;
 }
 
+// A number that no later document could exceed counts as none, or that document would be the last.
+double sound(double version)
+{
+    constexpr double HIGHEST = 1e15;
+    return version > 0 && version < HIGHEST ? version : 0;
+}
+
 } // namespace
 
 KSConfigManager::KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl)
@@ -26,7 +33,7 @@ void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ign
     if (!forceLoad && ignoreIfLoaded && isLoaded(ignoreCheckServerLoaded, false))
         return callback(getConfigData());
     const bool isCurrent = versionAlreadyDownloaded();
-    if (KSUtils::hasConnection() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
+    if (KSUtils::mayFetchDocuments() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
         GameServer::getInstance().getConfigType(
             Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), mConfigUrl, mConfigTypeName);
     else
@@ -42,8 +49,8 @@ void KSConfigManager::applySaved()
 // An index without a version asks for the document each time.
 bool KSConfigManager::versionAlreadyDownloaded() const
 {
-    return getConfigData().record() && mConfigVersion != 0 && getConfigVersion() != 0
-        && getConfigVersion() >= mConfigVersion;
+    const double own = sound(getConfigVersion()), latest = sound(mConfigVersion);
+    return getConfigData().record() && latest != 0 && own >= latest;
 }
 
 // Only a record can be a document. One that is older than the device's own copy comes from a server that lags behind;
@@ -52,10 +59,10 @@ bool KSConfigManager::isAcceptable(const Value& data) const
 {
     if (!data.record() || !allows(mConfigAppVersion))
         return false;
-    const double version = data[CONFIG_VERSION_KEY].number();
+    const double version = sound(data[CONFIG_VERSION_KEY].number());
     const bool isComparable = version > 0 && getConfigData().record() && getAppVersion() == ConfigFramework::APP_VERSION
         && mSaveData.get(AB_TEST_CONFIG_URL_KEY).text() == mABTestConfigUrl;
-    return !isComparable || version >= getConfigVersion();
+    return !isComparable || version >= sound(getConfigVersion());
 }
 
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
@@ -79,7 +86,7 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
 
 void KSConfigManager::store(const Value& data)
 {
-    const double ownVersion = data[CONFIG_VERSION_KEY].number();
+    const double ownVersion = sound(data[CONFIG_VERSION_KEY].number());
     mSaveData.clear();
     mSaveData.put(APP_VERSION_KEY, ConfigFramework::APP_VERSION);
     mSaveData.put(CONFIG_VERSION_KEY, ownVersion > 0 ? ownVersion : mConfigVersion);

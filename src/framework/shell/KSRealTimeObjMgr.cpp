@@ -17,7 +17,8 @@ double KSRealTimeObj::getTimeRemaining() const
 
 bool KSRealTimeObj::hasExpired() const { return mStartTime + mDuration < static_cast<double>(mClock.deviceTime()); }
 
-KSRealTimeObjMgr::KSRealTimeObjMgr(const Clock& clock, EventDispatcher* application) : mClock(clock)
+KSRealTimeObjMgr::KSRealTimeObjMgr(const Clock& clock, EventDispatcher* application)
+    : mClock(clock), mStart(clock.deviceTime() - clock.milliseconds())
 {
     if (application)
         mApplication = application->weak_from_this();
@@ -47,10 +48,19 @@ void KSRealTimeObjMgr::clearRealTimeObj(const std::string& id)
         trace("REAL TIME: remove", id);
 }
 
+bool KSRealTimeObjMgr::hasClockLeapt()
+{
+    constexpr std::int64_t LONGEST_CORRECTION = 1000; // milliseconds between two frames
+    const std::int64_t start = mClock.deviceTime() - mClock.milliseconds();
+    return std::abs(start - std::exchange(mStart, start)) > LONGEST_CORRECTION;
+}
+
 void KSRealTimeObjMgr::update()
 {
     if (mPaused || mSuspended)
         return;
+    if (hasClockLeapt())
+        UncaughtErrors::guard(onClockLeap);
     std::vector<Ref<KSRealTimeObj>> expired;
     for (const auto& [id, timer] : mTimers)
         if (timer->hasExpired())

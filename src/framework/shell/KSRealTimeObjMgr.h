@@ -38,11 +38,17 @@ public:
     void suspend() { mSuspended = true; }
     void resume() { mSuspended = false; }
 
+    // Hears before the timers do when the device's clock has leapt: the player has set it, or the device has slept.
+    Callback<> onClockLeap;
+
     // Removes the timers that have expired and calls their functions. Once a frame.
     void update();
 
 private:
+    bool hasClockLeapt();
+
     const Clock& mClock;
+    std::int64_t mStart; // of the program by the device's clock
     WeakRef<Object> mApplication;
     std::map<std::string, Ref<KSRealTimeObj>> mTimers;
     bool mPaused = false;

@@ -12,7 +12,6 @@
 #include "framework/stack/ScreenData.h"
 
 #include <algorithm>
-#include <ranges>
 
 FIELDS(PreviousScreensData, Object, FIELD_EACH(mLastScreen, mLastThreeScreens, mLastScreenFPS, mLastScreenTime))
 
@@ -98,7 +97,7 @@ void AppStateManager::gotoPrevious()
 void AppStateManager::popScreen(std::string_view id)
 {
     if (const auto closed = mStack.close(id)) {
-        const auto last = std::ranges::find(mStateStack | std::views::reverse, closed->mId);
+        const auto last = std::ranges::find(mStateStack.rbegin(), mStateStack.rend(), closed->mId);
         if (last != mStateStack.rend())
             mStateStack.erase(std::next(last).base());
     }
@@ -279,6 +278,15 @@ void AppStateManager::comeOutOfErrorState()
     ActionsManager::getInstance().allowHandleActions(true);
     ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM); // it was dropped, if it came meanwhile
     AppManager::getInstance().getJuggler().unpause();
+}
+
+void AppStateManager::endError(std::string_view screenId)
+{
+    const auto isIt = [&](const StackedScreen& each) { return each.isError && each.definition->mId == screenId; };
+    if (std::ranges::none_of(mStack.screens(), isIt))
+        return;
+    comeOutOfErrorState();
+    popScreen(screenId);
 }
 
 void AppStateManager::setPreviousScreenData()

@@ -67,6 +67,7 @@ public:
 
     void doFlashOverlay(double seconds); // white over everything, fading
     void comeOutOfErrorState();
+    void endError(std::string_view screenId); // takes its pop-up away: the cause is gone
 
     const std::string& screenTrace() const { return mScreenTrace; } // every screen since the start
     const Ref<PreviousScreensData>& getPreviousScreenData() const { return mPreviousScreenData; }

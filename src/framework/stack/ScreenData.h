@@ -68,6 +68,7 @@ public:
     // A copy to open or to change first; with own the table's definition itself. None for an id without a row.
     static Ref<KSScreenDef> getDef(std::string_view id, bool own = false);
     static void setDef(std::string_view id, Ref<KSScreenDef> definition);
+    static const auto& all() { return sDefinitions; }
     static bool exists(std::string_view id) { return sDefinitions.contains(id); }
     static void clear() { sDefinitions.clear(); }
 

@@ -106,7 +106,10 @@ bool MossbudHudController::isPet(const DisplayObject* touched) const
     return getPetHud().isEnabled() && getPetHud().getView()->contains(touched);
 }
 
-Rectangle MossbudHudController::getPetBounds() const { return getPetHud().getView()->bounds(getView().get()); }
+Rectangle MossbudHudController::getPetBounds() const
+{
+    return getPetHud().getPetView().getBox()->bounds(getView().get());
+}
 
 Point MossbudHudController::getPetPowerCenter() const
 {
@@ -122,10 +125,11 @@ Rectangle MossbudHudController::getMovesBounds() const
 
 Ref<DisplayObject> MossbudHudController::getCalloutTarget(std::string_view target) const
 {
+    if (target == CalloutConstants::TARGET_CORE_PET)
+        return getPetHud().getPetView().getBox();
     const std::pair<std::string_view, std::string_view> TARGETS[] = {
         {CalloutConstants::TARGET_HUD_GOAL, Hud::COMP_ID_GOAL},
         {CalloutConstants::TARGET_HUD_TIMER, getTimerHud() ? Hud::COMP_ID_TIMER : Hud::COMP_ID_MOVES}, // what runs out
-        {CalloutConstants::TARGET_CORE_PET, Hud::COMP_ID_PET},
     };
     for (const auto& [name, component] : TARGETS)
         if (name == target)

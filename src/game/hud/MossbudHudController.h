@@ -1,9 +1,9 @@
 // The HUD of a level: takes the board's numbers to the components, and tells what the player and the pet do there.
 #pragma once
 
-#include "game/core/HudLogic.h"
 #include "game/hud/HudController.h"
 #include "game/hud/MossbudHudDefinition.h"
+#include "game/view/BoardHud.h"
 
 class GoalHudController;
 class MossbudHudView;

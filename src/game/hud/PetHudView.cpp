@@ -44,9 +44,9 @@ Ref<Image> centeredImage(int imageId)
 
 void PetHudView::init()
 {
-    const auto glow = addChild(AssetManager::getImageByID(Ids::IMG_CORE_GENERIC_GLOW_ID));
-    glow->setWidth(GLOW_WIDTH);
-    glow->setHeight(GLOW_HEIGHT);
+    mGlow = addChild(AssetManager::getImageByID(Ids::IMG_CORE_GENERIC_GLOW_ID));
+    mGlow->setWidth(GLOW_WIDTH);
+    mGlow->setHeight(GLOW_HEIGHT);
 
     mStand = AssetManager::getImageByID(Ids::IMG_CORE_PETSTAND_EMPTY_ID);
     mStand->setPosition((GLOW_WIDTH - mStand->width()) / 2, GLOW_HEIGHT - mStand->height());

@@ -15,6 +15,7 @@ public:
     void addPet(const std::string& petId, bool doPetEnter, const Callback<>& onEntered);
     void restorePet(); // another screen may have shown one meanwhile, and only the latest lives
     const Ref<PetAnim>& getPetAnim() const { return mPetAnim; } // none on an empty stand
+    const Ref<Image>& getBox() const { return mGlow; }          // around stand and pet; effects reach beyond it
     double getStartingPositionW() const override { return mStand->width(); }
 
     void update(double seconds) override;
@@ -34,7 +35,7 @@ private:
 
     const PetHudController& mController;
     Ref<GameSprite> mGlowLoop; // behind a charged pet
-    Ref<Image> mStand;
+    Ref<Image> mGlow, mStand;
     Ref<Image> mFullStand;
     Ref<PetAnim> mPetAnim;
     Ref<Image> mJumpImg, mLandImg;

@@ -9,8 +9,8 @@
 #include <algorithm>
 #include <array>
 
-FIELDS(ObjectivesConfig, Object,
-       FIELD_EACH(SEQ_GATES, REWARD_AMOUNT_FOOD_TUTORIAL, REWARD_AMOUNT_FOOD_1, REWARD_AMOUNT_GOLD_1))
+FIELDS(ObjectivesConfig, Object, FIELD(SEQ_GATES), FIELD(REWARD_AMOUNT_FOOD_TUTORIAL, Within{0, 10'000}),
+       FIELD(REWARD_AMOUNT_FOOD_1, Within{0, 10'000}), FIELD(REWARD_AMOUNT_GOLD_1, Within{0, 10'000}))
 
 namespace {
 

@@ -1,52 +1,70 @@
 #include "metagame/catalogue/ObjectivesDef.h"
 
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/AssetTable.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
+#include "metagame/catalogue/GoalKind.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+
+namespace {
 
 constexpr Check LIST_OR_NONE{[](const Value& value) { return value.isNull() || value.list(); }};
 
-FIELDS(ObjectivesDef, Object, FIELD(mTextFormats, LIST_OR_NONE),
-       FIELD_EACH(mId, mRequirementsGoal, mNumTurns, mTime, mScoreTiers, mScoreTiersOld, mFailWithOutOfTime,
-                  mEndGameOnSuccess, mNextObjectiveId, mResetScore, mSeed, mLevelDataId, mLevelConfigOverwrite, mImgBg,
-                  mEggsTotal, mEggsMaxOnBoard, mHighlightOils, mStarRewardTypes, mStarRewardAmounts,
-                  mDescriptionTextFromConfig, mCallouts, mHintEnabled, mTutorialCongrats, mForceChargePetPower,
-                  mCanDeactivatePetPowerOnFirstAttempt, mShowObjectivesBanner, mShowInGamePetSelect,
-                  mShowMapButtonInPrePostScreens, mShowRetryButtonInPostGameScreen, mForceGotoMapForTutorial,
-                  mRewardTutorialPopup, mGateReward, mGateRewardAmount, mGateLevel, mGateLevelStart,
-                  mRewardMinProfileVersion, mExtraLevelsConfig))
+template <int Most>
+bool isLimit(const Value& value)
+{
+    const int limit = value.integer();
+    return limit == ObjectivesConfig::UNDEFINED_INT || (limit >= 1 && limit <= Most);
+}
+
+bool isLayout(const Value& value)
+{
+    return std::ranges::any_of(assetTable(), [id = value.integer()](const AssetRow& asset) {
+        return asset.kind == AssetKind::DATA && asset.id == id
+            && std::string_view(asset.constant).starts_with("DATA_LEVEL_");
+    });
+}
+
+bool isBoardBackground(const Value& value)
+{
+    constexpr std::array BACKGROUNDS = {Ids::IMG_CORE_BG1_BOARD_BG_ID, Ids::IMG_CORE_BG2_BOARD_BG2_ID,
+                                        Ids::IMG_CORE_BG3_BOARD_BG3_ID, Ids::IMG_CORE_BG4_BOARD_BG4_ID};
+    return std::ranges::count(BACKGROUNDS, value.integer()) > 0;
+}
+
+constexpr Each POINTS{0, 1e8}, REWARD{0, 10'000};
+constexpr Within VERSION{0, 1000};
+
+} // namespace
+
+FIELDS(ObjectivesDef, Object, FIELD(mTextFormats, LIST_OR_NONE), FIELD(mNumTurns, Check{isLimit<999>}),
+       FIELD(mTime, Check{isLimit<3600>}), FIELD(mScoreTiers, Within{0, 3}, POINTS),
+       FIELD(mScoreTiersOld, Within{0, 3}, POINTS), FIELD(mSeed, Within{-2e9, 2e9}),
+       FIELD(mLevelDataId, Check{isLayout}), FIELD(mImgBg, Check{isBoardBackground}), FIELD(mEggsTotal, Within{0, 81}),
+       FIELD(mEggsMaxOnBoard, Within{1, 9}), FIELD(mStarRewardTypes, Within{3, 3}),
+       FIELD(mStarRewardAmounts, Within{3, 3}, REWARD), FIELD(mGateRewardAmount, Within{0, 10'000}),
+       FIELD(mRewardMinProfileVersion, VERSION), FIELD(mExtraLevelsConfig, VERSION),
+       FIELD_EACH(mId, mRequirementsGoal, mFailWithOutOfTime, mEndGameOnSuccess, mNextObjectiveId, mResetScore,
+                  mLevelConfigOverwrite, mHighlightOils, mDescriptionTextFromConfig, mCallouts, mHintEnabled,
+                  mTutorialCongrats, mForceChargePetPower, mCanDeactivatePetPowerOnFirstAttempt, mShowObjectivesBanner,
+                  mShowInGamePetSelect, mShowMapButtonInPrePostScreens, mShowRetryButtonInPostGameScreen,
+                  mForceGotoMapForTutorial, mRewardTutorialPopup, mGateReward, mGateLevel, mGateLevelStart))
 
 namespace {
 
 using Catalogue = ObjectivesConfig;
 
-// The kinds that give a record its type, the weightiest first.
-struct ObjectiveType {
-    std::string_view key;
-    int iconId;
-    int descriptionId;
-};
-constexpr ObjectiveType TYPES[] = {
-    {Catalogue::REQ_OIL, Ids::IMG_ALWAYS_LOADED_OIL_ID, TextIds::MB_LEVEL_DESC_OIL},
-    {Catalogue::REQ_CRABS, Ids::IMG_ALWAYS_LOADED_CRAB_ID, TextIds::MB_LEVEL_DESC_CRAB},
-    {Catalogue::REQ_DESTRUCTABLE, Ids::IMG_ALWAYS_LOADED_DESTRUCTABLE_ID, TextIds::MB_LEVEL_DESC_DESCTRUCTABLE},
-    {Catalogue::REQ_STARS, -1, TextIds::MB_LEVEL_DESC_SCORE},
-    {Catalogue::REQ_SCORE, Ids::IMG_ALWAYS_LOADED_STAR_ID, TextIds::MB_LEVEL_DESC_SCORE},
-    {Catalogue::REQ_TRAPPED_BERRYS, Ids::IMG_ALWAYS_LOADED_TRAPPED_BERRY_ID, TextIds::MB_LEVEL_DESC_TRAPPED_BERRIES},
-    {Catalogue::REQ_EGGS, Ids::IMG_ALWAYS_LOADED_EGG_ID, TextIds::MB_LEVEL_DESC_EGGS},
-};
-constexpr ObjectiveType NO_TYPE = {"", -1, TextIds::MB_LEVEL_DESC_SCORE};
-
-const ObjectiveType& typeOf(const ObjectivesDef& def)
+const GoalKind& typeOf(const ObjectivesDef& def)
 {
-    for (const ObjectiveType& type : TYPES)
-        if (def.hasRequirement(type.key))
-            return type;
-    return NO_TYPE;
+    for (const GoalKind& kind : GoalKind::all())
+        if (def.hasRequirement(kind.requirement))
+            return kind;
+    return GoalKind::of("");
 }
 
 } // namespace
@@ -69,13 +87,14 @@ Value toValue(const Goals& goals)
 
 bool fromValue(const Value& value, Goals& out, Convert convert)
 {
+    constexpr double MOST = 1e8;
     if (!value.record())
         return false;
     out.clear();
     for (const auto& [key, goal] : *value.record())
-        if (double number = 0; !goal.isNull() && fromValue(goal, number, convert))
+        if (double number = 0; !goal.isNull() && fromValue(goal, number, convert) && number >= 0 && number <= MOST)
             out[key] = number;
-    return true;
+    return !out.empty();
 }
 
 ObjectivesDef::ObjectivesDef(std::string id, int titleId, int descriptionId)
@@ -138,9 +157,17 @@ std::string ObjectivesDef::getReqValuesString() const
     return text;
 }
 
-std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).key; }
+std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).requirement; }
 
-int ObjectivesDef::getGoalIconId() const { return typeOf(*this).iconId; }
+Goal ObjectivesDef::getBoardGoal() const
+{
+    for (const GoalKind& kind : GoalKind::all())
+        if (kind.goal && kind.goal != Goal::Score && hasRequirement(kind.requirement))
+            return *kind.goal;
+    return Goal::Score;
+}
+
+int ObjectivesDef::getGoalIconId() const { return typeOf(*this).icon; }
 
 std::string ObjectivesDef::getNameText() const
 {
@@ -160,7 +187,7 @@ std::string ObjectivesDef::getDescrptionText(bool useDefault) const
 
 std::string ObjectivesDef::getDefaultDescText() const
 {
-    const int textId = typeOf(*this).descriptionId;
+    const int textId = typeOf(*this).description;
     const std::string text = AssetManager::getTextFromId(textId);
     return textId == TextIds::MB_LEVEL_DESC_SCORE ? KSString::format(text, getRequirementValue(Catalogue::REQ_SCORE))
                                                   : text;

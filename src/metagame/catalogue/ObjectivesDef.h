@@ -2,6 +2,7 @@
 // by the names of its fields, also while a game runs.
 #pragma once
 
+#include "configs/Goal.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 
 // What is to be reached, by the kind of goal.
@@ -86,6 +87,7 @@ public:
     std::string getReqValuesString() const;
 
     std::string_view getObjectiveType() const; // the goal that counts most; empty for none
+    Goal getBoardGoal() const;                 // what has to be cleared, before any score
     int getGoalIconId() const;                 // -1 for none
     std::string getNameText() const;
     std::string getDescrptionText(bool useDefault = false) const;

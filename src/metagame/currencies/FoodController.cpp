@@ -5,7 +5,7 @@
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
-FIELDS(FoodController, Object, FIELD_EACH(FOOD_INC_SPEED, FOOD_INC_MAX_TIME))
+FIELDS(FoodController, Object, FIELD(FOOD_INC_SPEED, Within{0, 5}), FIELD(FOOD_INC_MAX_TIME, Within{0, 5}))
 
 int FoodController::getUnits() const { return ProfileMossbud::getInstance().getFoodUnits(); }
 

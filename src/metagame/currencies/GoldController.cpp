@@ -5,7 +5,7 @@
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
-FIELDS(GoldController, Object, FIELD_EACH(GOLD_INC_SPEED, GOLD_INC_MAX_TIME))
+FIELDS(GoldController, Object, FIELD(GOLD_INC_SPEED, Within{0, 5}), FIELD(GOLD_INC_MAX_TIME, Within{0, 5}))
 
 int GoldController::getUnits() const { return ProfileMossbud::getInstance().getGold(); }
 

@@ -15,7 +15,7 @@
 #include <algorithm>
 #include <cmath>
 
-FIELDS(LivesController, Object, FIELD(TIME_PER_LIFE, Above{0}),
+FIELDS(LivesController, Object, FIELD(TIME_PER_LIFE, Within{1000, 1e9}),
        Field("STARTING_LIVES", &GameSave::STARTING_LIVES, Within{0, 1000}), FIELD(MAX_LIFE_SLOTS, Within{1, 1000}),
        FIELD(LIVES_ACTIVE_LEVEL))
 
@@ -37,6 +37,7 @@ double LivesController::now() const { return profile().now(); }
 
 void LivesController::init()
 {
+    mTimers.onClockLeap = {this, &LivesController::init};
     clearNewLiveTimer();
     if (getLivesRemaining() >= getMaxLives())
         return;

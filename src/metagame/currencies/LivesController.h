@@ -17,7 +17,7 @@ public:
 
     LivesController(); // with the application's timers
     explicit LivesController(KSRealTimeObjMgr& timers) : mTimers(timers) {}
-    // Also after every resume: gives the lives of the time away.
+    // Also after every resume and leap of the clock: gives the lives of the time away.
     void init() override;
 
     bool canPlay() const { return getLivesRemaining() > 0; }

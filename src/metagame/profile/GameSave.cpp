@@ -12,14 +12,15 @@ std::vector<SavedField> GameSave::fields()
     LevelProfileData firstLevel;
     firstLevel.mStatus = LevelProfileData::LEVEL_STATUS_UNLOCKED;
     constexpr double MOST_LIVES = 1000; // settings allow no more
+    constexpr Within COUNT{0, Saved::MOST};
     // Places have no meaning: a new row stands beside its kin.
     return {
         {"HIGHEST_LEVEL_ID_KEY", mHighestLevelId, ObjectivesConfig::SEQUENCE_LEVELS.front()},
         {"CALLOUTS_DATA_KEY", mCalloutSaveData, {}},
-        {"FOOD_UNITS_KEY", mFoodUnits, Config::FOOD_PLAYER_START_AMOUNT},
-        {"GOLD", mGold, Config::GOLD_PLAYER_START_AMOUNT},
+        {"FOOD_UNITS_KEY", mFoodUnits, Config::FOOD_PLAYER_START_AMOUNT, COUNT},
+        {"GOLD", mGold, Config::GOLD_PLAYER_START_AMOUNT, COUNT},
         {"PET_FAMILY_SELECTED_ID_KEY", mPetFamilySelectedId, std::string(PetConfig::ID_PET_FAMILY_1)},
-        {"GATE_KEY", mCurrentGate, 0},
+        {"GATE_KEY", mCurrentGate, 0, Within{0, 1000}},
         {"GATE_PAID_KEY", mGatePaid, ""},
         {"GATE_REWARD_OWED_KEY", mGateRewardOwed, ""},
         {"LIVES_TIMESTAMP_KEY", mLivesTimestamp, -1},
@@ -27,6 +28,7 @@ std::vector<SavedField> GameSave::fields()
         {"MAX_LIVES_KEY", mMaxLives, STARTING_LIVES, Within{1, MOST_LIVES}},
         {"PREV_LOGGED_IN_WITH_FB_KEY", mPrevLoggedInWithFB, false},
         {"PURCHASES_KEY", mPurchases, {}},
+        {"DELIVERED_PURCHASES_KEY", mDeliveredPurchases, {}},
         {"RATE_GAME_STATUS_KEY", mRateGameStatus, 0},
         {"RATE_GAME_SHOWN_NUM_SESSIONS_KEY", mRateGameShownSessionCount, 0},
         {"RATE_GAME_SHOWN_LEVEL_INDEX_KEY", mRateGameShownLevelIndex, 0},
@@ -39,7 +41,7 @@ std::vector<SavedField> GameSave::fields()
         {"FB_LIKE_SHOWN_NUM_SESSIONS", mFBLikeShownSessionCount, 0},
         {"FB_LIKE_SHOWN_LEVEL_INDEX", mFBLikeShownLevelIndex, 0},
         {"FB_LIKE_SHOWN_TIMESTAMP", mFBLikeShownTimestamp, 0},
-        {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0},
+        {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0, Within{0, 31}},
         {"DAILY_REWARD_DAY", mDailyRewardDayCount, -1},
         {"HAVE_OFFLINE_HIGHSCORE", mHaveOfflineHighscore, false},
         {"OFFLINE_HIGHSCORES", mOfflineHighscores, {}},

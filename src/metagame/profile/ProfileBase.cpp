@@ -382,7 +382,7 @@ void ProfileBase::traceSave(std::string_view what) const
 {
     trace("DEBUG_PROFILE:", what);
     for (const auto& [key, value] : *mClientSaveData.all().record())
-        if (!std::ranges::any_of(mSavedFields, [&](const SavedField& field) {
+        if (!std::ranges::any_of(mSavedFields, [&key = key](const SavedField& field) {
                 return field.kind == SavedField::Secret && field.key == key;
             }))
             trace("DEBUG_PROFILE:", key, writeJson(value));

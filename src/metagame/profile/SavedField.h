@@ -10,9 +10,15 @@
 // Reading a stored value of another kind gives the field's empty one.
 namespace Saved {
 
+// So far from overflow that whoever counts on needs no care.
+constexpr std::int32_t MOST = 2'000'000'000;
+
 inline bool isNumber(const Value& value) { return value.get<std::int32_t>() || value.get<double>(); }
 inline void read(const Value& value, bool& field) { field = value.get<bool>() && value.truth(); }
-inline void read(const Value& value, std::int32_t& field) { field = isNumber(value) ? value.integer() : 0; }
+inline void read(const Value& value, std::int32_t& field)
+{
+    field = isNumber(value) ? std::clamp(value.integer(), -MOST, MOST) : 0;
+}
 inline void read(const Value& value, std::uint32_t& field)
 {
     field = static_cast<std::uint32_t>(isNumber(value) ? value.integer() : 0);

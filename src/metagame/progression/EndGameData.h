@@ -31,5 +31,9 @@ struct EndGameData : Object {
     std::vector<std::string> mStarsRewardType{3, "REWARD_TYPE_NONE"};
     std::vector<int> mStarsRewardAmount{0, 0, 0};
 
+    // The win is in the save already, and what was the highscore before.
+    bool mIsWinSaved = false;
+    int mHighscoreBefore = 0;
+
     bool success() const { return mLevelEndType == END_TYPE_COMPLETED; }
 };

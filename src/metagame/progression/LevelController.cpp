@@ -1,6 +1,5 @@
 #include "metagame/progression/LevelController.h"
 
-#include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
@@ -8,8 +7,11 @@
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/stack/ErrorHandler.h"
+#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
@@ -41,26 +43,10 @@ std::vector<Ref<ObjectivesDef>> gates()
     return gates;
 }
 
-constexpr struct {
-    std::string_view type;
-    int one, several;
-} REMAINING_TEXTS[] = {
-    {Catalogue::REQ_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL, TextIds::MB_LEVEL_FAIL_PROGRESS_OIL},
-    {Catalogue::REQ_DESTRUCTABLE, TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE,
-     TextIds::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE_PL},
-    {Catalogue::REQ_CRABS, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB, TextIds::MB_LEVEL_FAIL_PROGRESS_CRAB_PL},
-    {Catalogue::REQ_TRAPPED_BERRYS, TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES,
-     TextIds::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES_PL},
-    {Catalogue::REQ_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS, TextIds::MB_LEVEL_FAIL_PROGRESS_EGGS_PL},
-};
-
 std::string remainingText(std::string_view type, int remaining)
 {
-    const auto row = std::ranges::find(REMAINING_TEXTS, type, [](const auto& each) { return each.type; });
-    const int textId = row == std::end(REMAINING_TEXTS) ? TextIds::MB_LEVEL_FAIL_PROGRESS_SCORE
-        : remaining == 1                                ? row->one
-                                                        : row->several;
-    return KSString::format(AssetManager::getTextFromId(textId), remaining);
+    const GoalKind& kind = GoalKind::of(type);
+    return KSString::format(AssetManager::getTextFromId(remaining == 1 ? kind.oneLeft : kind.severalLeft), remaining);
 }
 
 } // namespace
@@ -71,16 +57,26 @@ void LevelController::startLevel(std::string_view levelId) { profile().incNumAtt
 
 void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameData>& endGameData)
 {
-    const int score = static_cast<int>(endGameData->mScore);
-    SessionData::getInstance().incLevelsPassed(1);
-    if (profile().getHighscore(levelId) < score)
+    saveWin(levelId, endGameData);
+    if (const int score = static_cast<int>(endGameData->mScore); endGameData->mHighscoreBefore < score)
         postHighscore(levelId, score);
+    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+}
+
+void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& endGameData)
+{
+    const bool isNew = !std::exchange(endGameData->mIsWinSaved, true);
+    if (isNew) {
+        SessionData::getInstance().incLevelsPassed(1);
+        endGameData->mHighscoreBefore = profile().getHighscore(levelId);
+    }
     doLevelReward(endGameData); // compares with the stars of earlier plays
-    profile().incNumTimeCompleted(levelId);
-    setScore(levelId, score);
+    if (isNew)
+        profile().incNumTimeCompleted(levelId);
+    setScore(levelId, static_cast<int>(endGameData->mScore));
     if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
-    if (LivesController::getInstance().livesActive())
+    if (isNew && LivesController::getInstance().livesActive())
         LivesController::getInstance().buyLives(1, false); // the one that its first match took
 }
 
@@ -111,20 +107,21 @@ void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
 {
     const Ref<ObjectivesDef> def = getDef(endGameData->mLevelId);
     const auto stars = getStarRewardIndicesEarned(endGameData->mLevelId, static_cast<int>(endGameData->mScore));
-    if (def && !stars.empty()) {
+    if (!def || stars.empty())
+        return;
+    if (endGameData->mStarsEarned == 0) {
         endGameData->mStarsRewardType.clear();
         endGameData->mStarsRewardAmount.clear();
-        for (const int star : stars) {
-            const auto index = static_cast<std::size_t>(star);
-            const bool pays = index < def->mStarRewardTypes.size() && index < def->mStarRewardAmounts.size();
-            endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
-                                                         : std::string(Catalogue::REWARD_TYPE_NONE));
-            endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
-            payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
-        }
-        endGameData->mStarsEarned = static_cast<int>(stars.size());
     }
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+    for (const int star : stars) {
+        const auto index = static_cast<std::size_t>(star);
+        const bool pays = index < def->mStarRewardTypes.size() && index < def->mStarRewardAmounts.size();
+        endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
+                                                     : std::string(Catalogue::REWARD_TYPE_NONE));
+        endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
+        payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
+    }
+    endGameData->mStarsEarned += static_cast<int>(stars.size());
 }
 
 void LevelController::payReward(std::string_view type, int amount)
@@ -318,9 +315,8 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
         return remainingText(type, remaining);
     const int points = static_cast<int>(def.getGoal(type)) - static_cast<int>(endGameData.mScore);
     if (points <= 0) // it was lost by another goal
-        for (const std::string_view other : {Catalogue::REQ_TRAPPED_BERRYS, Catalogue::REQ_EGGS})
-            if (def.hasRequirement(other))
-                return remainingText(other, std::max(remaining, 1));
+        if (const Goal other = def.getBoardGoal(); other != Goal::Score)
+            return remainingText(GoalKind::of(other).requirement, std::max(remaining, 1));
     return remainingText(type, points);
 }
 
@@ -329,10 +325,12 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
-    if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
-        profile().readLevelsSaveData();
-    } else
-        trace("LEVELS: there is no level file");
+    if (!levels.record()) { // the player may try again
+        const std::runtime_error error("the level file is missing or damaged");
+        return ErrorHandler::getInstance().handleError(
+            {StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
+    }
+    ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+    profile().readLevelsSaveData();
     mDefaultJsonLoaded = true;
 }

@@ -11,8 +11,10 @@ class LevelController : public Object, public Singleton<LevelController> {
 public:
     // A level.
     void startLevel(std::string_view levelId); // counts the attempt
-    // Records a won one with all that it brings. It is saved as a whole or not at all.
+    // Records a won one with all that it brings. It is saved as a whole or not at all. saveWin() does so as soon as the
+    // goals are met: then the bonus run may bring more, and what it brings is added at the end.
     void levelComplete(std::string_view levelId, const Ref<EndGameData>& endGameData);
+    void saveWin(std::string_view levelId, const Ref<EndGameData>& endGameData);
     void doLevelReward(const Ref<EndGameData>& endGameData); // pays the stars that are new
 
     // Stars and status.

@@ -6,15 +6,16 @@
 
 #include <algorithm>
 
-FIELDS(CalloutConfig, Object,
-       FIELD_EACH(CHANGE_PET_ON_FAIL_LEVEL, CHANGE_PET_ON_FAIL_NUM_FAILS, PETS_LEVELUP_PROMPT_FAILS,
-                  CORE_CRAP_PLAYER_TURNS_PERC, CORE_CRAP_PLAYER_REQ_PERC))
+FIELDS(CalloutConfig, Object, FIELD(CHANGE_PET_ON_FAIL_LEVEL, Within{0, 1000}),
+       FIELD(CHANGE_PET_ON_FAIL_NUM_FAILS, Within{1, 1000}), FIELD(PETS_LEVELUP_PROMPT_FAILS, Within{1, 1000}),
+       FIELD(CORE_CRAP_PLAYER_TURNS_PERC, Within{0, 1}), FIELD(CORE_CRAP_PLAYER_REQ_PERC, Within{0, 1}))
 
 namespace {
 
 using Callouts = CalloutConfig;
 
 constexpr int HUD_PADDING = 4; // the parts of the HUD stand close together
+constexpr int AWAY_FROM_PET = CalloutDefinition::ALIGN_RIGHT;
 
 struct Row {
     std::string_view id;
@@ -28,7 +29,8 @@ struct Row {
     double inputDelay = 0;
     int fromLevel = 0, onLevel = -1;
     double startDelay = 0;
-    bool above = false; // its target
+    bool above = false;                       // its target
+    int side = CalloutDefinition::ALIGN_AUTO; // that the strip comes from; the character stands at its other end
     bool always = false;
     int padding = 30;
     bool untouchableAfter = false;
@@ -40,6 +42,7 @@ Ref<CalloutDefinition> makeDefinition(const Row& row)
 {
     const auto callout = create<CalloutDefinition>(std::string(row.id), std::string(row.type), row.text);
     callout->mImageId = Ids::IMG_ALWAYS_LOADED_TUTORIAL_CHAR_ID;
+    callout->mAlign = row.side;
     callout->mVAlign = row.above ? CalloutDefinition::VALIGN_TOP : CalloutDefinition::VALIGN_BOT;
     callout->mTargetID = row.target;
     callout->mTargetBlockPos = row.cell;
@@ -91,6 +94,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .removeOn = Callouts::EVENT_CORE_MATCH_COMPLETE,
          .tap = true,
          .inputDelay = 600,
+         .side = AWAY_FROM_PET,
          .always = true,
          .padding = HUD_PADDING},
         {.id = Callouts::ID_CORE_LEVEL_1_COMPLETE,
@@ -104,6 +108,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .event = Callouts::EVENT_CORE_BOARD_READY,
          .tap = true,
          .inputDelay = 600,
+         .side = AWAY_FROM_PET,
          .padding = HUD_PADDING},
         {.id = Callouts::ID_CORE_EGG_INTRO,
          .text = TextIds::MB_CALLOUT_CORE_EGG_INTRO,
@@ -165,6 +170,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .event = Callouts::EVENT_CORE_BOARD_READY,
          .removeOn = Callouts::EVENT_CORE_MATCH_COMPLETE,
          .touchTarget = true,
+         .side = AWAY_FROM_PET,
          .always = true},
         {.id = Callouts::ID_CORE_OIL_GOAL,
          .text = TextIds::MB_CALLOUT_CORE_OIL_GOAL,
@@ -172,6 +178,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .event = Callouts::EVENT_CORE_MATCH_COMPLETE,
          .tap = true,
          .inputDelay = 600,
+         .side = AWAY_FROM_PET,
          .padding = HUD_PADDING},
         {.id = Callouts::ID_CORE_BLOCKER_INTRO,
          .text = TextIds::MB_CALLOUT_CORE_BLOCKER_INTRO,
@@ -192,6 +199,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .event = Callouts::EVENT_CORE_BOARD_READY,
          .tap = true,
          .inputDelay = 600,
+         .side = AWAY_FROM_PET,
          .padding = HUD_PADDING},
         {.id = Callouts::ID_CORE_FREE_TRAPPED_BERRY,
          .text = TextIds::MB_CALLOUT_CORE_FREE_TRAPPED_BERRIES,
@@ -207,6 +215,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .event = Callouts::EVENT_CORE_BLITZ,
          .tap = true,
          .inputDelay = 600,
+         .side = AWAY_FROM_PET,
          .padding = HUD_PADDING,
          .pauses = true},
         {.id = Callouts::ID_CORE_VUZOV_TARGET_BLOCK_POWER,

@@ -32,7 +32,7 @@ HorizStripCallout::HorizStripCallout(CalloutManager& manager, const Ref<CalloutD
     : KSCallout(manager, definition, target), mAddAlphaHole(addAlphaHole)
 {
     // Nothing else could be touched: the player would be stuck.
-    mClickToContinue |= mAddAlphaHole && !mTargetRect;
+    mClickToContinue |= mAddAlphaHole && (!mTargetRect || mCalloutDef->mBlockHoleInput);
 }
 
 void HorizStripCallout::init()

@@ -1,18 +1,18 @@
 #include "screens/level/CoreGameScreen.h"
 
+#include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
 #include "game/hud/PetHudView.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/level/CoreGameView.h"
-
-using Goal = ObjectivesConfig;
 
 FIELDS(CoreGameScreenDefinition, KSScreenDef, FIELD_EACH(mObjectivesId, mShowPregameScreen, mSkipPetsMenu, mAutoTest))
 
@@ -33,6 +33,8 @@ void CoreGameScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     KSScreen::setDefinition(definition);
     mObjectivesManager->setDefinition(this->definition().mObjectivesId); // seeds the board that comes
+    if (!level() || level()->mRequirementsGoal.empty())                  // it would never end
+        throw std::runtime_error("there is no level " + this->definition().mObjectivesId);
 }
 
 const CoreGameScreenDefinition& CoreGameScreen::definition() const
@@ -45,7 +47,9 @@ Board& CoreGameScreen::board() const { return *view().mBoard; }
 
 void CoreGameScreen::onLoadingComplete()
 {
+    mFailed = true; // until the board stands
     KSScreen::onLoadingComplete();
+    mFailed = false;
     if (definition().mShowPregameScreen)
         send(ScreenData::ID_PREGAME, mDefinition);
 }
@@ -53,7 +57,7 @@ void CoreGameScreen::onLoadingComplete()
 void CoreGameScreen::update()
 {
     KSScreen::update();
-    if (!isDisposed()) // a board that has been taken away has nothing left to clear
+    if (!isDisposed() && !mFailed) // a board that has been taken away has nothing left to clear
         mObjectivesManager->update();
 }
 
@@ -88,28 +92,21 @@ void CoreGameScreen::openPauseMenu()
 
 // -- The level's goals --
 
-double CoreGameScreen::getScore() const { return std::trunc(board().getScore()); }
+double CoreGameScreen::getScore() const { return std::trunc(board().game().mScoreLogic.mScore); }
 
 void CoreGameScreen::updateGameSpecificMissionLogic(std::string_view)
 {
     const BoardGame& game = board().game();
-    mObjectivesManager->setObjectiveReq(Goal::REQ_MATCHES, game.mMatches);
-    const std::pair<std::string_view, int> leftOnBoard[] = {
-        {Goal::REQ_OIL, game.getOilCount()},
-        {Goal::REQ_CRABS, game.getSpiderCount()},
-        {Goal::REQ_DESTRUCTABLE, game.getDestructableCount()},
-        {Goal::REQ_TRAPPED_BERRYS, game.getTrappedBerryCount()},
-        {Goal::REQ_EGGS, game.getEggCount(false)},
-    };
-    for (const auto& [goal, left] : leftOnBoard)
-        if (left == 0)
-            mObjectivesManager->setObjectiveReq(goal, 1);
+    mObjectivesManager->setObjectiveReq(ObjectivesConfig::REQ_MATCHES, game.mMatches);
+    for (const GoalKind& kind : GoalKind::all())
+        if (kind.goal && kind.goal != Goal::Score && game.getObjectiveCount(*kind.goal) == 0)
+            mObjectivesManager->setObjectiveReq(kind.requirement, 1);
 }
 
 void CoreGameScreen::updateEndGameQualifyingMissionLogic(std::string_view)
 {
     if (board().getNumInvalidMatches() == 0)
-        mObjectivesManager->setObjectiveReq(Goal::REQ_NO_MISSES, 1);
+        mObjectivesManager->setObjectiveReq(ObjectivesConfig::REQ_NO_MISSES, 1);
 }
 
 void CoreGameScreen::setCalloutQueue(const std::vector<std::string>& calloutIds)
@@ -129,16 +126,19 @@ void CoreGameScreen::setEndGameData(int levelEndType, Resource resource)
     if (levelEndType != EndGameData::END_TYPE_IGNORE)
         mEndGameData->mLevelEndType = levelEndType;
     mEndGameData->mLevelId = level()->mId;
-    mEndGameData->mScore = board().getScore();
-    mEndGameData->mPreBlitzScore = board().getPreBlitzScore();
-    mEndGameData->mTargetRemaining = board().getTargetRemaining();
-    mEndGameData->mNumMatchesMade = board().game().mMatches;
+    const BoardGame& game = board().game();
+    mEndGameData->mScore = game.mScoreLogic.mScore;
+    mEndGameData->mPreBlitzScore = game.mScoreLogic.mPreBlitzScore;
+    mEndGameData->mTargetRemaining = game.getTargetRemaining();
+    mEndGameData->mNumMatchesMade = game.mMatches;
     if (resource == Resource::Take)
         mEndGameData->mResourceRemaining = board().getResourceRemaining();
 }
 
 void CoreGameScreen::onObjectivesEnded(int endType)
 {
+    if (view().mEditor->isEditorMode())
+        return;
     setEndGameData(endType); // the bonus run is about to spend what is left
     if (mEndGameData->success())
         board().doLevelObjectivesCompleted();
@@ -151,6 +151,13 @@ void CoreGameScreen::onNoMovePossible()
 {
     mObjectivesManager->mObjectivesEnded = true;
     onObjectivesEnded(EndGameData::END_TYPE_FAIL);
+}
+
+// Whoever closes the game during the bonus run keeps what he has won.
+void CoreGameScreen::onLevelWon()
+{
+    setEndGameData(EndGameData::END_TYPE_IGNORE, Resource::Keep);
+    LevelController::getInstance().saveWin(level()->mId, mEndGameData);
 }
 
 void CoreGameScreen::onLevelComplete()
@@ -195,7 +202,7 @@ BoardOwner::Struggle CoreGameScreen::struggleBegins() const
 bool CoreGameScreen::arePetsActive() const
 {
     constexpr std::string_view LAST_LEVEL_WITHOUT = "ID_LEVEL_2";
-    return ProfileMossbud::getInstance().getHighestLevelIndex() > Goal::getLevelIndex(LAST_LEVEL_WITHOUT);
+    return ProfileMossbud::getInstance().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex(LAST_LEVEL_WITHOUT);
 }
 
 bool CoreGameScreen::choosePet()
@@ -208,7 +215,7 @@ bool CoreGameScreen::choosePet()
 void CoreGameScreen::setPetAndReturnToGame()
 {
     board().resetPet();
-    board().setState(Board::STATE_PET_SELECTED);
+    board().startPlaying();
 }
 
 int CoreGameScreen::getCurrentPetPower() const { return PetController::getInstance().getPetSelectedLevelPower(); }
@@ -264,8 +271,9 @@ void CoreGameScreen::handleCheatKey(int keyCode)
     constexpr int BACKSPACE = 8, SPACE = 32;
     constexpr int POINTS = 5000;
     BoardGame& game = board().game();
-    if (game.mEditor.isEditorMode() && keyCode != 'L')
-        return game.mEditor.handleKeyUp(keyCode);
+    PowerController& pet = game.mPowerController;
+    if (view().mEditor->isEditorMode() && keyCode != 'L')
+        return view().mEditor->handleKeyUp(keyCode);
     switch (keyCode) {
     case SPACE:
         return cheatFinishLevel(true);
@@ -280,15 +288,18 @@ void CoreGameScreen::handleCheatKey(int keyCode)
     case 'C':
         return board().forceChargePower();
     case 'A':
-        return board().initAutoTest(!board().autoTesting());
+        return view().initAutoTest(!view().mAutoTest);
     case 'V':
-        return game.mPowerController.cheatChangePower();
+        pet.mCurrentPower = (pet.mCurrentPower + 1) % PowerController::NUM_TYPES;
+        return trace("new power:", pet.mCurrentPower);
     case 'L':
-        return board().toggleEditorMode();
+        return view().mEditor->toggleEditorMode();
     case 'Q':
-        return game.mScoreLogic.incScore(POINTS);
+        game.mScoreLogic.mScore += POINTS;
+        break;
     case 'T':
-        return board().updateTurnsRemaining();
+        game.mTurnsRemaining -= game.mTurnsRemaining > 0 ? 1 : 0;
+        break;
     case 'N':
         return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
     default:
@@ -303,8 +314,8 @@ void CoreGameScreen::cheatFinishLevel(bool success, bool doBlitz, int numStars)
     const std::vector<double>& tiers = level()->getScoreTiers();
     const auto star = std::min(static_cast<std::size_t>(numStars), tiers.size());
     ScoreLogic& score = board().game().mScoreLogic;
-    if (star > 0 && tiers[star - 1] > score.getScore())
-        score.incScore(tiers[star - 1] - score.getScore());
+    if (star > 0)
+        score.mScore = std::max(score.mScore, tiers[star - 1]);
     mObjectivesManager->updateObjectivesComplete(true, true);
     if (!doBlitz && level()->mNumTurns > 0)
         board().finishGame();

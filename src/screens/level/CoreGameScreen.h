@@ -3,7 +3,7 @@
 #pragma once
 
 #include "framework/stack/KSScreen.h"
-#include "game/core/Board.h"
+#include "game/view/Board.h"
 #include "metagame/progression/EndGameData.h"
 #include "metagame/progression/ObjectivesManager.h"
 #include "screens/level/CoreGameScreenDefinition.h"
@@ -43,11 +43,11 @@ public:
     Value getScreen() override { return shared_from_this(); }
 
     // The board.
-    bool isLevelCompleted() const override { return mEndGameData->success(); }
     bool isFirstAttempt() const override;
     void onGameEnded(bool noMoreTime, bool noMoreTurns) override;
     void onNoMovePossible() override;
     void startLevelRemoveLife() override;
+    void onLevelWon() override;
     void onLevelComplete() override;
     void openPauseMenu() override;
     void showObjectiveBanner(Callback<> onComplete) override;

@@ -16,8 +16,9 @@ void CoreGameView::initPreLoading(AssetLoaderBulk& loader)
 void CoreGameView::initPostLoading()
 {
     mBoard = mLayerGame->addChild(create<Board>(mGame, mGame.level(), mGame.mScreenJuggler));
+    mEditor = std::make_unique<Editor>(mBoard->game(), mBoard->mCells);
     if (mGame.definition().mAutoTest)
-        mBoard->initAutoTest();
+        initAutoTest();
     initHud();
     mBoard->startGame();
     mHud->startGame();
@@ -34,7 +35,20 @@ void CoreGameView::initHud()
     mBoard->initHud(mHud->getView(), *mHud);
 }
 
-void CoreGameView::update() { mBoard->update(mGame.mElapsedTime); }
+void CoreGameView::initAutoTest(bool enable)
+{
+    mAutoTest = enable ? std::make_unique<AutoTest>(mBoard->game()) : nullptr;
+    mBoard->setHurried(enable);
+}
+
+void CoreGameView::update()
+{
+    if (mGame.mFailed)
+        return;
+    if (mAutoTest)
+        mAutoTest->update(*mBoard);
+    mBoard->update(mGame.mElapsedTime);
+}
 
 void CoreGameView::fitWindow()
 {
@@ -49,7 +63,7 @@ KSView::CalloutTarget CoreGameView::getCalloutTarget(std::string_view targetId, 
     return mBoard->getCalloutTarget(targetId, cell);
 }
 
-double CoreGameView::bannerTimes() const { return mBoard->autoTesting() ? BoardConstants::AUTO_TEST_TIME_MOD : 1; }
+double CoreGameView::bannerTimes() const { return mBoard->isHurried() ? BoardConstants::AUTO_TEST_TIME_MOD : 1; }
 
 void CoreGameView::showObjectiveBanner(const Callback<>& onComplete)
 {

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "framework/stack/KSView.h"
-#include "game/core/Board.h"
+#include "game/autotest/AutoTest.h"
+#include "game/editor/Editor.h"
 #include "game/hud/MossbudHudController.h"
+#include "game/view/Board.h"
 
 class CoreGameScreen;
 
@@ -22,8 +24,13 @@ public:
     void showObjectiveBanner(const Callback<>& onComplete);
     void showBlitzBanner(const std::string& title, const std::string& subtitle, const Callback<>& onComplete);
 
+    // The automatic player; nobody else needs to wait for anything then.
+    void initAutoTest(bool enable = true);
+
     // There from the end of loading on.
     Ref<Board> mBoard;
+    std::unique_ptr<Editor> mEditor;
+    std::unique_ptr<AutoTest> mAutoTest; // none plays
     Ref<MossbudHudController> mHud;
 
 protected:

@@ -1,0 +1,139 @@
+// Words over the board, and the fireworks that go with them.
+#include "configs/AudioConstants.h"
+#include "configs/Config.h"
+#include "configs/FontConstants.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/graphics/KSUtilsDisplay.h"
+#include "game/view/BoardAnim.h"
+
+#include <numbers>
+
+using B = BoardConstants;
+
+namespace {
+
+constexpr Point CANVAS_CENTRE = {320, 480};
+constexpr Point BELOW_MOVES_LEFT = {320, 570}; // both may come at once
+constexpr Point ABOVE_BOARD = {240, 165};      // where neither points nor the pet stand
+constexpr std::size_t MOST_PULSES = 20;
+constexpr double BETWEEN_FIREWORKS = 100; // pixels
+
+// How large a word grows: as far as the canvas has room.
+double largeScale(const GameText& text)
+{
+    constexpr double LARGEST = 2.5, SHARE_OF_CANVAS = 0.94;
+    return std::min(LARGEST, SHARE_OF_CANVAS * Config::GAME_WIDTH / text.textBounds().width);
+}
+
+} // namespace
+
+Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font, double size, std::uint32_t color,
+                                 bool onTop)
+{
+    return mBoard.mGameTextHandler->addText(text, static_cast<int>(centre.x), static_cast<int>(centre.y),
+                                            AssetManager::getFontName(font), static_cast<int>(size), color,
+                                            HAlign::Center, VAlign::Center, true, onTop);
+}
+
+void BoardAnim::checkForCongratsText(int scoreIndex)
+{
+    const auto& buckets = B::CONGRATS_BERRY_BUCKETS;
+    const auto found = std::ranges::find(buckets, scoreIndex);
+    const auto bucket = static_cast<std::size_t>(found - buckets.begin());
+    if (!Config::DO_CONGRATS_TEXT || bucket >= std::min(B::CONGRATS_BERRY_TEXT_IDS.size(), B::CONGRATS_FIREWORKS.size())
+        || found == buckets.end())
+        return;
+
+    const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
+                              FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
+    const double scale = std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25);
+    text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
+    text->ensureOnScreenWithScale(scale, scale, true);
+    const Point centre{text->x, text->y};
+    text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
+    text->animateBasic(Animator::ANIMATE_ROTATE_CENTERED, 0.375, -1, -1, 360);
+    text->animateBasic(Animator::ANIMATE_SCALE, 0.75, -1, -1, scale, 0, "easeOutBack"); // about the centre as well
+    text->animateBasic(Animator::ANIMATE_FADE, 1.5, -1, -1, 0, 1.5, "easeOut");
+    setBoardShake();
+
+    if (Config::NO_PARTICLES)
+        return;
+    for (int i = 0; i < B::CONGRATS_FIREWORKS[bucket]; ++i) {
+        const double angle = KSUtils::randNumber(2 * std::numbers::pi);
+        const Point point = i == 0 ? centre : centre + Point{std::cos(angle), std::sin(angle)} * BETWEEN_FIREWORKS;
+        doSmallExplosion(point, -1);
+    }
+    doSkyFlash(0.25, 0.5);
+}
+
+void BoardAnim::animateAlphaPulse(Point where, int childIndex)
+{
+    const auto pulse = showClip(mAlphaPulseAnims, MOST_PULSES, "hex_bomb_overlay", B::ALPHA_PULSE_FPS,
+                                *mBoard.mLayerEffects, childIndex);
+    if (!pulse)
+        return;
+    mBoard.mLayerEffects->setChildIndex(pulse.get(), childIndex);
+    pulse->setScale(1.25);
+    pulse->alpha = 0.5;
+    pulse->setPosition(where.x - pulse->width() / 2, where.y - pulse->height() / 2);
+}
+
+void BoardAnim::showNoMoves()
+{
+    const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), BELOW_MOVES_LEFT,
+                              FontConstants::FONT_SCORE_ID, 30);
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, timeUnit(), -1, -1, largeScale(*text), 0, "easeOutElastic");
+    text->animateBasic(Animator::ANIMATE_FADE, timeUnit() / 2, -1, -1, 0, timeUnit(), "easeOut");
+}
+
+void BoardAnim::doMovesRemainingText(int turnsRemaining)
+{
+    std::string words =
+        AssetManager::getTextFromId(turnsRemaining == 1 ? TextIds::MB_CORE_LAST_MOVE : TextIds::MB_CORE_MOVES_LEFT);
+    if (const auto hole = words.find("%d"); hole != std::string::npos)
+        words.replace(hole, 2, std::to_string(turnsRemaining));
+    const auto text = addText(words, CANVAS_CENTRE, FontConstants::FONT_SCORE_STROKE_ID, 30);
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.35, -1, -1, largeScale(*text), 0, "easeOutBack",
+                       Callback<>(this, &BoardAnim::fadeMovesRemainingText, text.get()));
+}
+
+void BoardAnim::fadeMovesRemainingText(GameText* text)
+{
+    text->animateBasic(Animator::ANIMATE_FADE, 1.5, -1, -1, 0, 0.1, "easeOut");
+    text->animateBasic(Animator::ANIMATE_MOVE_Y_ONLY, 1.5, -1, text->y - 100, -1, 0.1, "easeOut");
+}
+
+void BoardAnim::showLevelLose(Callback<> onComplete)
+{
+    const auto text =
+        addText(AssetManager::getTextFromId(TextIds::MB_OUT_OF_MOVES), CANVAS_CENTRE, FontConstants::FONT_SCORE_ID, 35);
+    const double unit = timeUnit();
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, largeScale(*text), 0, "easeOutElastic");
+    text->animateBasic(Animator::ANIMATE_FADE, unit / 2, -1, -1, 0, unit, "easeOut", std::move(onComplete));
+}
+
+void BoardAnim::doSmallExplosion(Point where, int numParticles)
+{
+    if (Config::NO_PARTICLES)
+        return;
+    Container& layer = *mBoard.mLayerEffects;
+    if (const auto burst = mBoardParticles->mFireworkController->addSmallExplosion(where, layer, -1, numParticles))
+        animateAlphaPulse(where, layer.childIndex(burst.get()));
+}
+
+void BoardAnim::doBlitzShakeAndFlash(int fireworks, int explosions)
+{
+    doSkyFlash(0.5, 1);
+    setBoardShake();
+    play(AudioConstants::CORE_STAMP);
+    if (Config::NO_PARTICLES)
+        return;
+    if (const auto burst = mBoardParticles->mFireworkController->getFreeExplosionLarge(*mBoard.mLayerEffects, 0)) {
+        burst->def.gravityY = 200;
+        burst->setPosition(Config::GAME_WIDTH / 2, 0.35 * Config::GAME_HEIGHT); // behind the title
+        burst->start(0.05);
+    }
+    mBoardParticles->doExplosisons(explosions, B::BLITZ_DELAY_EXPLOSIONS);
+    mBoardParticles->doFireWorks(fireworks);
+}

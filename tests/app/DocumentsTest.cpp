@@ -1,0 +1,62 @@
+#include "Game.h"
+
+#include "configs/Config.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "screens/callouts/CalloutConfig.h"
+
+#include <set>
+
+// A number without a range is one with which a document hangs the game.
+TEST_F(Game, EveryNumberThatDocumentsWriteHasItsRange)
+{
+    start();
+    std::set<const ClassInfo*> classes = {&ObjectivesDef::info(), &CalloutDefinition::info()};
+    for (const auto& [section, settings] : ConfigFramework::CONFIG_CLASSES)
+        classes.insert(settings);
+    for (const auto& [id, definition] : ScreenData::all())
+        classes.insert(&definition->classInfo());
+    for (const ClassInfo* info : classes)
+        for (const ClassInfo* each = info; each; each = each->parent)
+            for (const Field& field : each->fields)
+                EXPECT_FALSE(field.takesAnyNumber()) << each->name << "." << field.name();
+}
+
+TEST_F(Game, ADocumentCannotLockTheDoorBehindItself)
+{
+    const auto serve = [&](const std::string& settings, const std::string& number) {
+        for (const std::string& body :
+             {R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": )" + number + "}}",
+              R"({"CONFIG_VERSION": )" + number + R"(, "DEFAULT": {"CONFIG": )" + settings + "}}"})
+            http.answerNext({.result = HttpResult::Complete, .status = 200, .body = body});
+    };
+    serve(R"({"OFFLINE_MODE": true, "SCREENS_CONFIG_SAVE_NAME": "com.kestrune.mossbud"})", "1e300");
+    start();
+    EXPECT_TRUE(Config::OFFLINE_MODE);
+    EXPECT_EQ(Config::SCREENS_CONFIG_SAVE_NAME, "com.kestrune.mossbud.screens"); // not the player's save
+    end();
+    serve(R"({"OFFLINE_MODE": false})", "3");
+    start();
+    EXPECT_FALSE(Config::OFFLINE_MODE);
+    end();
+    storage.open(Config::GAME_CONFIG_SAVE_NAME).clear();
+}
+
+// As with a disk that is full, and then no longer.
+TEST_F(Game, AMessageThatNothingCanBeSavedGoesWithItsCause)
+{
+    start();
+    const auto screens = stack().screens().size();
+    storage.onFailure("profile");
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_UNABLE_TO_SAVE);
+    storage.onRecovery();
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(stack().screens().size(), screens);
+    EXPECT_FALSE(stack().isInErrorState());
+    storage.onRecovery(); // there is none to end
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+}

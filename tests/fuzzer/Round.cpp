@@ -1,0 +1,239 @@
+#include "Round.h"
+
+#include "app/tables/RemoteConfigs.h"
+#include "app/tables/ScreenTable.h"
+#include "base/Json.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "platform/Files.h"
+#include "screens/callouts/CalloutConfig.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
+
+namespace {
+
+constexpr int SECOND = 60; // frames
+
+const Value& honestLevels()
+{
+    static const Value LEVELS = readJson(readFile(TABLES "levels.json").value()).value();
+    return LEVELS;
+}
+
+Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }
+
+} // namespace
+
+Round::Round(std::uint64_t seed) : mSpoiler(seed)
+{
+    RemoteConfigs::registerAll();
+    fillScreenTable();
+    constexpr const char* INDEX = R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": 2},
+        "callouts": {"DATA": "https://127.0.0.1/callouts", "CONFIG_VERSION": 2},
+        "screens": {"DATA": "https://127.0.0.1/screens", "CONFIG_VERSION": 2}})";
+    const Value index = *readJson(INDEX);
+    // One thing at a time in most rounds, so that what it does shows.
+    const int hostile = mSpoiler.below(7);
+    const auto is = [&](int kind) { return hostile == kind || hostile == 6; };
+    mDocuments["config_urls.json"] = writeJson(is(0) ? mSpoiler.spoil(index, 2) : index);
+    mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
+    mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
+    mDocuments["screens"] = is(3) ? writeJson(screens()) : "{}";
+    mLevels = is(4) ? levels() : Value(Value::Record());
+    if (is(5))
+        mSave = save();
+    if (mSave.record())
+        for (const auto& [key, value] : *mSave.record())
+            mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+    ConfigFramework::SKIP_TUTORIALS = hostile != 2; // they refuse some of the automatic player's paths
+}
+
+// -- What is hostile --
+
+Value Round::settings()
+{
+    Value::Record sections;
+    for (const auto& [name, info] : ConfigFramework::CONFIG_CLASSES)
+        if (mSpoiler.chance(0.5))
+            sections.emplace_back(name, mSpoiler.fields(*info, nullptr, 1 + mSpoiler.below(12)));
+    return Value::Record{{"CONFIG_VERSION", 2}, {"DEFAULT", sections}};
+}
+
+Value Round::callouts()
+{
+    Value::Record document;
+    for (const Ref<CalloutDefinition>& callout : CalloutConfig::all())
+        if (mSpoiler.chance(0.5))
+            document.emplace_back(callout->mId, mSpoiler.fields(callout->classInfo(), callout.get(), 3));
+    return document;
+}
+
+Value Round::screens()
+{
+    Value::Record document;
+    for (const auto& [id, definition] : ScreenData::all())
+        if (mSpoiler.chance(0.3))
+            document.emplace_back(id, mSpoiler.fields(definition->classInfo(), definition.get(), 2));
+    return document;
+}
+
+Value Round::save()
+{
+    const std::string version = std::to_string(mSpoiler.below(5));
+    const Value honest = readJson(readFile(SAVES "version" + version + ".json").value()).value();
+    return mSpoiler.chance(0.9) ? mSpoiler.spoil(honest, 1 + mSpoiler.below(40)) : Value(Value::Record());
+}
+
+// Fields of the records, and the layouts that some of them hold as text.
+Value Round::levels()
+{
+    Value document = honestLevels().copy();
+    for (auto& [id, record] : *document.record()) {
+        if (!record.record() || mSpoiler.chance(0.3))
+            continue;
+        constexpr auto LAYOUT = "mLevelConfigOverwrite";
+        if (const auto layout = readJson(record[LAYOUT].text()))
+            record.set(LAYOUT, writeJson(mSpoiler.spoil(*layout, mSpoiler.below(60))));
+        const auto def = ObjectivesConfig::getInstance().getObjectives(id);
+        const Value changed = mSpoiler.fields(ObjectivesDef::info(), def.get(), def ? mSpoiler.below(4) : 0);
+        for (const auto& [name, value] : *changed.record())
+            record.set(name, value);
+    }
+    return document;
+}
+
+// Whoever plays one round alone may look into what it is made of.
+std::string Round::documents() const
+{
+    std::string all;
+    for (const auto& [name, document] : mDocuments)
+        all += name + ": " + document + "\n";
+    return all + "levels: " + writeJson(mLevels, 1) + "\nsave: " + writeJson(mSave, 1) + "\n";
+}
+
+// -- The servers --
+
+HttpClient::Call Round::send(HttpRequest request, Answered answered)
+{
+    const std::string path = request.address.substr(0, request.address.find('?'));
+    mCalls[++mLastCall] = {path.substr(path.rfind('/') + 1), std::move(answered)};
+    return mLastCall;
+}
+
+void Round::update()
+{
+    for (const auto& [call, request] : std::exchange(mCalls, {})) {
+        const auto document = mDocuments.find(request.first);
+        request.second(document == mDocuments.end()
+                           ? HttpAnswer()
+                           : HttpAnswer{.result = HttpResult::Complete, .status = 200, .body = document->second});
+    }
+}
+
+// -- The player --
+
+void Round::play()
+{
+    for (const bool again : {false, true}) {
+        start();
+        for (int i = 0; i < (again ? 1 : 2); ++i)
+            playLevel(ObjectivesConfig::levelId(1 + mSpoiler.below(220)));
+        for (int i = 0; i < 3; ++i)
+            leaveScreen();
+        end();
+    }
+}
+
+void Round::start()
+{
+    mWindow = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
+    mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, *this, mWorker, mSound, {}, {}});
+    pass(2 * SECOND);
+    AssetManager::initme();
+    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, honestLevels());
+}
+
+void Round::end()
+{
+    mGame->dispose();
+    mGame = nullptr;
+    mWindow = nullptr;
+}
+
+void Round::playLevel(const std::string& levelId)
+{
+    constexpr int LONGEST = 10 * 60 * SECOND; // without a match
+    if (!LevelController::getInstance().isDefaultLoaded())
+        LevelController::getInstance().initLevelsFromJsonFile();
+    ObjectivesConfigManager::getInstance().onConfigLoaded(mLevels);
+    const auto definition =
+        std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+    definition->mObjectivesId = levelId;
+    definition->mSkipPetsMenu = true;
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, definition);
+    pass(SECOND);
+    const auto level = std::dynamic_pointer_cast<CoreGameScreen>(top());
+    if (!level)
+        throw std::runtime_error(levelId + " doesn't open");
+    Board& board = *static_cast<CoreGameView&>(*level->mView).mBoard;
+    board.initAutoTest();
+    int matches = 0, idle = 0;
+    for (int frame = 0; top() == level && frame < 60 * 60 * SECOND; ++frame) {
+        pass(1);
+        if (top() == level && std::exchange(matches, board.game().mMatches) != matches)
+            idle = 0;
+        if (++idle > LONGEST)
+            throw std::runtime_error("a level that doesn't end: " + levelId + ", callout "
+                                     + level->mCalloutManager->getCurrentCalloutID());
+        if (frame % SECOND == 0)
+            tap(mSpoiler.below(640), mSpoiler.below(960));
+    }
+}
+
+// Touches everything there is.
+void Round::leaveScreen()
+{
+    const Ref<KSScreen> screen = top();
+    for (int sweep = 0; sweep < 3; ++sweep)
+        for (double y = 20; y < 960; y += 40)
+            for (double x = 20; x < 640; x += 40) {
+                if (top() != screen)
+                    return;
+                tap(x, y);
+                pass(3);
+            }
+    if (!std::dynamic_pointer_cast<CoreGameScreen>(screen))
+        throw std::runtime_error("no touch removes " + screen->mDefinition->mId);
+}
+
+void Round::tap(double x, double y)
+{
+    for (const auto phase : {PointerEvent::Phase::Began, PointerEvent::Phase::Ended}) {
+        PointerEvent touch(0, phase, x, y);
+        mWindow->dispatchEvent(touch);
+        pass(1);
+    }
+}
+
+void Round::pass(int frames)
+{
+    while (frames-- > 0) {
+        mClock.advance(17);
+        mWindow->step();
+        checkForErrors();
+    }
+}
+
+void Round::checkForErrors()
+{
+    if (AppStateManager::hasInstance() && AppStateManager::getInstance().isInErrorState())
+        throw std::runtime_error("an error, told to the player");
+}
