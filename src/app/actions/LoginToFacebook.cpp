@@ -112,8 +112,9 @@ void LoginToFacebook::finishIfComplete()
 
 void LoginToFacebook::onServerTimeout()
 {
-    SwrveService::getInstance().event("timeout.kestrune", [] {
-        return Value(Value::Record{{"location", ProfileMossbud::getInstance().getLocation()}});
+    const std::string& location = ProfileMossbud::getInstance().getLocation();
+    SwrveService::getInstance().event("timeout.kestrune", [location] {
+        return Value(Value::Record{{"location", location.empty() ? "unknown" : location}});
     });
     finish();
 }
