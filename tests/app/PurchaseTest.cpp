@@ -229,6 +229,8 @@ TEST_F(Purchases, LeadFromNoLivesAndNoGoldBackIntoTheGame)
     begin("android", "cancelled,failed,paid");
     ProfileMossbud::getInstance().setGold(3, false);
     ProfileMossbud::getInstance().setLivesRemaining(0);
+    const auto top = [] { return AppStateManager::getInstance().getCurrentScreen(); };
+    const std::string first = top()->mDefinition->mId;
     const struct {
         std::string_view button, leadsTo;
         int gold;
@@ -239,9 +241,8 @@ TEST_F(Purchases, LeadFromNoLivesAndNoGoldBackIntoTheGame)
         {"BTN_ID_SHOP_GOLD_gold1", ScreenData::ID_SHOP_PURCHASE_FAIL, 3},
         {PopupDefinition::BTN_ID_POPUP_YES, ScreenData::ID_SHOP, 3},
         {"BTN_ID_SHOP_GOLD_gold1", ScreenData::ID_SHOP_PURCHASE_SUCCESS, 13},
-        {ShopPurchaseScreenDefinition::BTN_ID_SHOP_PURCHASE_CONTINUE, ScreenData::ID_PRELOADER, 13},
+        {ShopPurchaseScreenDefinition::BTN_ID_SHOP_PURCHASE_CONTINUE, first, 13},
     };
-    const auto top = [] { return AppStateManager::getInstance().getCurrentScreen(); };
     ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
     pass(60);
     for (const auto& step : way) {
