@@ -137,7 +137,7 @@ TEST_F(Game, WhoCantUpdatePlaysOn)
     ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT);
     stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
     EXPECT_TRUE(device.opened.empty());
 }
