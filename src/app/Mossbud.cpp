@@ -9,6 +9,7 @@
 #include "app/tables/VersionConfig.h"
 #include "backend/analytics/SwrveClient.h"
 #include "backend/analytics/SwrveExludeFromLiveCheck.h"
+#include "backend/facebook/FacebookLogin.h"
 #include "backend/gameserver/BackendGameService.h"
 #include "backend/gameserver/Extern.h"
 #include "base/Log.h"
@@ -38,6 +39,7 @@
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FacebookUsersService.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
@@ -184,6 +186,9 @@ void Mossbud::initServices()
     mServer = create<BackendGameService>(mMachine.http, mMachine.window);
     mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(mServer);
+    IFBInteraction::use(FacebookLogin::getFBInteraction(mMachine.extensions, mMachine.http, mMachine.device,
+                                                        mMachine.window->timer()));
+    FacebookUsers::use(create<FacebookUsersService>());
     Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()

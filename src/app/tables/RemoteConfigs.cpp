@@ -1,6 +1,7 @@
 #include "app/tables/RemoteConfigs.h"
 
 #include "app/tables/ScreensConfigManager.h"
+#include "backend/facebook/FacebookInteraction.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
@@ -17,6 +18,7 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/EconomyConfig.h"
@@ -31,7 +33,7 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES,
+    // Whoever brings a class with settings adds its section here: RATE_GAME,
     // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
@@ -40,6 +42,8 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
         {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
         {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_SEND_LIVES_CLASSNAME, &SendLivesController::info()},
+        {"FACEBOOK", &FacebookInteraction::info()},
         {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
