@@ -95,20 +95,25 @@ bool BrowserView::load(const std::string& address)
 {
     if (!mListener || !mDevice.openAddress(address))
         return false;
-    look();
+    lookSoon();
     return true;
+}
+
+void BrowserView::lookSoon()
+{
+    constexpr int A_MOMENT = 100; // milliseconds
+    mTimer.after(A_MOMENT, Callback<>(this, &BrowserView::look));
 }
 
 void BrowserView::look()
 {
-    constexpr int OFTEN = 100; // milliseconds
     std::optional<Value::Record> returned;
     {
         const std::lock_guard lock(mListener->mutex);
         returned.swap(mListener->returned);
     }
     if (!returned)
-        return mTimer.after(OFTEN, Callback<>(this, &BrowserView::look));
+        return lookSoon();
     onReturn(Value(std::move(*returned)));
 }
 

@@ -11,6 +11,7 @@ public:
     // Some services send players to known addresses only. The page there sends them on to 127.0.0.1, at the port that
     // the state begins with.
     BrowserView(HostDevice& device, PlatformTimer& timer, std::string redirectAddress = {});
+    ~BrowserView() override { dispose(); }
     void init() override;
 
     std::string redirectAddress() const override;
@@ -22,6 +23,7 @@ protected:
 
 private:
     struct Listener;
+    void lookSoon();
     void look(); // whether it has come
 
     HostDevice& mDevice;

@@ -158,6 +158,7 @@ void FacebookInteraction::onCollected(bool complete)
     mIsCollected = complete;
     tellCollected(complete); // who has heard of the last page knows all
     mOnCollected.clear();
+    deleteNext();
 }
 
 void FacebookInteraction::tellCollected(bool onlyNewcomers)
@@ -181,10 +182,11 @@ void FacebookInteraction::deleteLocalRequestsData(Callback<const std::string&> o
     deleteNext();
 }
 
+// Not between two pages: what moves up to an earlier one would be missed.
 void FacebookInteraction::deleteNext()
 {
     constexpr int AT_ONCE = 8; // hundreds would hold up a frame
-    while (!mToDelete.empty() && mDeletions < AT_ONCE) {
+    while (!mIsCollecting && !mToDelete.empty() && mDeletions < AT_ONCE) {
         const auto [id, onDeleted] = mToDelete.front();
         mToDelete.pop_front();
         ++mDeletions;

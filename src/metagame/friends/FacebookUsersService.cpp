@@ -64,7 +64,7 @@ void FacebookUsersService::goOffline()
 {
     FacebookUsers::goOffline();
     ++mReading;
-    mIsReading = mAllKnown = false;
+    mAllKnown = false;
     mList.clear();
     mUsers.clear();
 }
@@ -74,7 +74,6 @@ void FacebookUsersService::getFriends()
     mList.clear();
     mUsers = {{mMe->id, NOT_LISTED}, {DUMMY_ID, NOT_LISTED}};
     mAllKnown = false;
-    mIsReading = true;
     ++mReading;
     readList("v2.0/me/friends/", &FacebookUser::fromObjAppUser, Callback<bool>(this, &FacebookUsersService::onFriends));
 }
@@ -100,16 +99,13 @@ void FacebookUsersService::onFriends(bool complete)
     for (std::size_t i = 0; i < mList.size(); ++i)
         mUsers[mList[i].id] = i;
     mAllKnown = complete;
-    mIsReading = false;
     // Players whom the server has named meanwhile, and who are no friends.
     for (const auto& [fbid, uid] : mMapToUid)
-        if (!isValidFriend(fbid))
+        if (complete && !isValidFriend(fbid))
             fetch(fbid);
     readList("v2.0/me/invitable_friends/", &FacebookUser::fromObjInvitable,
-             Callback<bool>(this, &FacebookUsersService::onInvitableFriends));
+             Callback<bool>(this, [](bool) { announce(Events::FRIENDS_LIST_LOADED); }));
 }
-
-void FacebookUsersService::onInvitableFriends() { announce(Events::FRIENDS_LIST_LOADED); }
 
 void FacebookUsersService::add(FacebookUser user)
 {
@@ -232,7 +228,7 @@ bool FacebookUsersService::updateMapR(const Value& fbidsByUid)
 
 bool FacebookUsersService::updateUser(const std::string& fbid, const std::string& uid)
 {
-    if (!mIsReading && !isValidFriend(fbid))
+    if (mAllKnown && !isValidFriend(fbid))
         fetch(fbid);
     const bool isNew = getUidFromFbid(fbid) != uid || getFbidFromUid(uid) != fbid;
     mMapToUid[fbid] = uid;

@@ -56,7 +56,6 @@ private:
     void add(FacebookUser user);
     void readList(const char* path, FacebookUser (*make)(const Value&), Callback<bool> onEnd);
     void onFriends(bool complete);
-    void onInvitableFriends();
     void fetch(const std::string& fbid, Callback<const Friend&> onFetched = {});
     void onFetched(const std::string& fbid, const Value& record);
     void mark(const std::vector<std::string>& fbids);
@@ -65,8 +64,7 @@ private:
     std::vector<FacebookUser> mList; // friends who play by name, those to invite, strangers
     std::map<std::string, std::size_t> mUsers; // their places there; the player himself and the dummy have none
     Ids mMapToUid, mMapToFbid;
-    bool mAllKnown = false;  // the friends who play, of this log-in
-    bool mIsReading = false; // whoever is unknown meanwhile may be among them
-    int mReading = 0;        // an older answer doesn't count
+    bool mAllKnown = false; // the friends who play, of this log-in; before that a stranger may be one
+    int mReading = 0;       // an older answer doesn't count
     std::map<std::string, std::vector<Callback<const Friend&>>> mFetching;
 };
