@@ -198,7 +198,11 @@ bool CoreGameScreen::isFirstAttempt() const { return !LevelController::getInstan
 
 void CoreGameScreen::startLevelRemoveLife() { LivesController::getInstance().startLevelRemoveLife(); }
 
-void CoreGameScreen::showObjectiveBanner(Callback<> onComplete) { view().showObjectiveBanner(onComplete); }
+void CoreGameScreen::showObjectiveBanner(Callback<> onComplete)
+{
+    if (!definition().mShowPregameScreen) // which tells the goal, and then opens the level anew
+        view().showObjectiveBanner(onComplete);
+}
 
 void CoreGameScreen::showBlitzBanner(const std::string& title, const std::string& subtitle, Callback<> onComplete)
 {
