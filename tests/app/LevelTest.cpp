@@ -49,6 +49,8 @@ protected:
         ProfileMossbud::getInstance().setLivesRemaining(LivesController::getInstance().getMaxLives());
         send(Actions::START_LEVEL, game);
         pass(5);
+        for (int frame = 0; frame < 100 && !core(); ++frame) // the menu of the level before goes first
+            pass(1);
         ASSERT_TRUE(core());
         ASSERT_EQ(core()->levelId(), game->mObjectivesId);
     }
