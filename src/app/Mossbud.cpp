@@ -178,7 +178,7 @@ void Mossbud::initServices()
     mServer = create<BackendGameService>(mMachine.http, mMachine.window);
     mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(mServer);
-    Extern::getInstance(); // from here on it hears who is logged in
+    Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,

@@ -23,6 +23,16 @@ public:
     void update() override {}
 };
 
+// Everything else has a stand-in when there are no files.
+inline void giveTables(Mossbud& game)
+{
+    game.onStep = [](const std::string& step) {
+        static const Value LEVELS = readJson(readFile(TABLES "levels.json").value_or("")).value_or(Value());
+        if (step == "managers")
+            AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, LEVELS);
+    };
+}
+
 class Game : public testing::Test {
 protected:
     ~Game() override { end(); }
@@ -33,11 +43,8 @@ protected:
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(
             Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
-        game->onStep = [this](const std::string& step) {
-            static const Value levels = readJson(readFile(TABLES "levels.json").value_or("")).value_or(Value());
-            if (step == "managers" && assets.empty()) // the one file that has no stand-in
-                AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, levels);
-        };
+        if (assets.empty())
+            giveTables(*game);
         pass(150); // as long as the first screen takes, when nobody keeps it waiting
     }
     void end()

@@ -563,7 +563,16 @@ void BackendGameService::getServerTimestamp(Callback<double> answer)
     }));
 }
 
-// Addresses for others
+// Others
+
+void BackendGameService::sendJsonObject(const std::string& url, const Value& data, const std::string& method)
+{
+    mHttp.send({.address = url,
+                .method = method,
+                .headers = {{"Content-Type", std::string(Constants::CONTENT_TYPE_JSON)}},
+                .body = writeJson(data)},
+               [url](const HttpAnswer& answer) { trace("[BackendGameService]", url, "got", answer.status); });
+}
 
 std::string BackendGameService::getVerifyTransactionURL(const std::string& store) const
 {

@@ -98,7 +98,7 @@ void LoadingScreen::tryFBLogin()
 {
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const auto goOn = [this] { mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE; };
-    if (profile.mUid.empty() && profile.mFBAccessToken.empty())
+    if (profile.getServerUid().empty() && profile.mFBAccessToken.empty())
         return goOn();
     mFBLoginStatus = LOGIN_STATUS_WAIT_FOR_PROFILE;
     OnlineStart::begin(Config::LOGIN_SERVER_TIMEOUT_SECONDS, Callback<>(this, goOn));

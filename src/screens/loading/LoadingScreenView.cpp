@@ -36,7 +36,7 @@ void LoadingScreenView::initBar()
     mBar->setPosition(GameSettings::CENTER_X - mBar->mBackground->width() / 2, LOADING_BAR_OFFSET_Y);
 
     // It may be full and still wait for a server: while it glows, nobody thinks that the game stands still.
-    const Ref<Tween> glow = mSceneScreen.mScreenJuggler->tween(mBar->mForeground, 0.7, {{"alpha", 0.7}}, "easeInOut");
+    const Ref<Tween> glow = mSceneScreen.mScreenJuggler->tween(mBar->mForeground, 0.7, {{"alpha", 0.8}}, "easeInOut");
     glow->repeatCount = 0;
     glow->reverse = true;
 }
@@ -68,7 +68,11 @@ void LoadingScreenView::fitWindow()
     mPlayFacebookButton->y = mPlayGuestButton->y + mPlayGuestButton->height() + BTN_GAP;
 }
 
-void LoadingScreenView::update() { mBar->setValue(mSceneScreen.mAssetLoader->mLoadRatio); }
+void LoadingScreenView::update()
+{
+    const AssetLoaderBulk& loader = *mSceneScreen.mAssetLoader; // which may have had nothing to load
+    mBar->setValue(loader.isComplete() ? 1 : loader.mLoadRatio);
+}
 
 void LoadingScreenView::onLoadingComplete()
 {
