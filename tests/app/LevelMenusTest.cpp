@@ -67,7 +67,7 @@ protected:
             stars > 0 ? tiers[static_cast<std::size_t>(stars - 1)] : 0;
         game()->onLevelComplete();
         pass(frames);
-        ASSERT_EQ(top(), ScreenData::ID_POSTGAME);
+        ASSERT_EQ(top(), frames > 0 ? ScreenData::ID_POSTGAME : ScreenData::ID_CORE_GAME);
     }
     void win(int stars) { finish(EndGameData::END_TYPE_COMPLETED, stars); }
     static std::string title() { return dialog().mTitleLabel->text(); }
@@ -165,7 +165,8 @@ TEST_F(LevelMenus, AWinIsPaidFromTheFirstFrameOn)
         pass(1);
         ASSERT_EQ(kept(), won) << "frame " << frame;
     }
-    EXPECT_EQ(top(), ScreenData::ID_MAP);
+    EXPECT_EQ(stack().screens().front()->mDefinition->mId, ScreenData::ID_MAP);
+    EXPECT_EQ(title(), "Level 6"); // the walk there has led into its menu
 }
 
 // Also when nobody waits for it.
