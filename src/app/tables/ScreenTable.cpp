@@ -4,12 +4,20 @@
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/stack/VertSlideTransition.h"
+#include "screens/dialogs/MBScreenTransition.h"
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/loading/TitleScreen.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
+#include "screens/pets/FeedScreen.h"
+#include "screens/pets/FeedScreenTransition.h"
+#include "screens/pets/FeedScreenView.h"
+#include "screens/pets/LevelupScreen.h"
+#include "screens/pets/LevelupScreenView.h"
+#include "screens/pets/PetsMenu.h"
+#include "screens/pets/PetsMenuView.h"
 
 namespace {
 
@@ -39,6 +47,20 @@ const Row ROWS[] = {
      [](KSScreenDef& game) { game.mCallouts = {std::string(CalloutConstants::ID_CORE_BLITZ_INTRO)}; }},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
+    {ScreenData::ID_PETS, CLASS(PetsMenuDefinition), CLASS(PetsMenu), CLASS(PetsMenuView), CLASS(MBScreenTransition),
+     Replaces::Nothing, Assets::Keep, PetsMenu::BTN_ID_PETS_BACK, PetsMenu::BTN_ID_PETS_BACK},
+    {ScreenData::ID_FEED_SCREEN, CLASS(FeedScreenDef), CLASS(FeedScreen), CLASS(FeedScreenView),
+     CLASS(FeedScreenTransition), Replaces::Current, Assets::Keep, FeedScreen::BTN_ID_FEED_SCREEN_CONTINUE,
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& feed) {
+         feed.mAlphaBg = 0.6;
+         feed.mTopBarTouchable = true;
+         feed.mCallouts = {std::string(CalloutConstants::ID_PETS_INTRO),
+                           std::string(CalloutConstants::ID_PETS_USE_FOOD)};
+     }},
+    {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
+     CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
+     LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
 };
 
 } // namespace

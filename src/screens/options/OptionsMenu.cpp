@@ -23,7 +23,7 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
     return {
         {BTN_ID_OPTIONS_MUSIC, sound, &OptionsMenu::toggleMusic},
         {BTN_ID_OPTIONS_TOGGLE_NOTIFICATIONS, notifications, &OptionsMenu::toggleNotifications},
-        {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, ScreenData::ID_PETS, PetController::getInstance().isValidPet()},
+        {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, &OptionsMenu::openPets, PetController::getInstance().isValidPet()},
         {BTN_ID_OPTIONS_CREDITS, TextIds::MB_OPTIONS_CREDITS, ScreenData::ID_CREDITS},
         {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME},
         {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, Actions::LOGIN_TO_FB,
@@ -49,6 +49,8 @@ void OptionsMenu::toggleNotifications()
     send(Actions::TOGGLE_PUSH_NOTIFICATIONS);
     mView->refreshButtons();
 }
+
+void OptionsMenu::openPets() { open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}}); }
 
 void OptionsMenu::openMoreGames()
 {

@@ -21,5 +21,6 @@ public:
 private:
     void toggleMusic();
     void toggleNotifications();
+    void openPets();
     void openMoreGames();
 };
