@@ -36,11 +36,17 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/EcommerceService.h"
+#include "metagame/shop/ScriptedStore.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopDelivery.h"
 #include "platform/Date.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 
 namespace {
 
@@ -60,6 +66,26 @@ void connectLoadGroups()
                 return level ? level->mImgBg : -1;
             },
     });
+}
+
+// More turns are for the level that the player has just lost.
+void connectShop(HttpClient& http)
+{
+    const auto lostLevel = [] {
+        const auto game =
+            std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+        return game && !game->isLevelCompleted() ? game : nullptr;
+    };
+    ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
+        [lostLevel] { return lostLevel() ? 1000 : 0; },
+        [lostLevel](int amount, bool) { lostLevel()->doMoreTurns(amount); }};
+
+    std::unique_ptr<IInAppPurchase> store;
+    if (ConfigFramework::isIos())
+        store = std::make_unique<IOSInAppPurchase>();
+    else
+        store = std::make_unique<AndroidInAppPurchase>();
+    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
 }
 
 } // namespace
@@ -153,6 +179,8 @@ void Mossbud::initServices()
     if (ConfigFramework::isDesktop())
         DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
+    if (!ScriptedStore::OUTCOMES.empty())
+        StoreIAP::use(create<ScriptedStore>(mMachine.storage, mMachine.window->clock()));
 }
 
 void Mossbud::initAppManager()
@@ -185,6 +213,7 @@ void Mossbud::initStateManager()
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand

@@ -18,6 +18,12 @@
 #include "screens/pets/LevelupScreenView.h"
 #include "screens/pets/PetsMenu.h"
 #include "screens/pets/PetsMenuView.h"
+#include "screens/shop/OfferScreen.h"
+#include "screens/shop/OfferScreenView.h"
+#include "screens/shop/ShopPurchaseScreen.h"
+#include "screens/shop/ShopPurchaseScreenView.h"
+#include "screens/shop/ShopScreen.h"
+#include "screens/shop/ShopScreenView.h"
 
 namespace {
 
@@ -61,6 +67,19 @@ const Row ROWS[] = {
     {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
      CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
      LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
+    {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
+     ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
+     [](KSScreenDef& shop) {
+         shop.mCallouts = {std::string(CalloutConstants::ID_SHOP_LIVES_REFILL_USING_GOLD)};
+         shop.mTopBarTouchable = true;
+     }},
+    {ScreenData::ID_OFFER, CLASS(KSScreenDef), CLASS(OfferScreen), CLASS(OfferScreenView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, OfferScreen::BTN_ID_OFFER_CLOSE, OfferScreen::BTN_ID_OFFER_CLOSE},
+    {ScreenData::ID_SHOP_PURCHASE_SUCCESS, CLASS(ShopPurchaseScreenDefinition), CLASS(ShopPurchaseScreen),
+     CLASS(ShopPurchaseScreenView), CLASS(VertSlideDownTransition), Replaces::Current, Assets::Keep,
+     KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& popup) { popup.mAlphaBg = KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON; }},
 };
 
 } // namespace

@@ -2,6 +2,7 @@
 // needs nothing else. Times are milliseconds since 1970, by the device's clock.
 #pragma once
 
+#include "metagame/profile/DeliveredPurchases.h"
 #include "metagame/profile/LevelProfileData.h"
 #include "metagame/profile/OfferProfileData.h"
 #include "metagame/profile/OptInVideoProfileData.h"
@@ -40,6 +41,7 @@ struct GameSave {
     int mNumLivesRemaining = 0;
     int mMaxLives = 0;
     SavedMap<int> mPurchases;
+    DeliveredPurchases mDeliveredPurchases; // those with money
 
     SavedMap<bool> mCalloutSaveData;
     SavedMap<std::string> mAchievementsSaveData; // the versions that awarded them

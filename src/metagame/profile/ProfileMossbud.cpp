@@ -38,7 +38,12 @@ ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
 
 void ProfileMossbud::init(bool clearClientData)
 {
+    DeliveredPurchases delivered = mDeliveredPurchases;
     ProfileBase::init(clearClientData);
+    if (clearClientData) { // the store may still report what others have bought on this device
+        delivered.forgetGoods();
+        mDeliveredPurchases = delivered;
+    }
     mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
     mUpdateRewardsSaveData.try_emplace(std::string(ObjectivesConfig::ID_UPDATE_REWARD_1), VERSION, now());
     initInviteRewards();
@@ -257,6 +262,12 @@ bool ProfileMossbud::hasPurchasedGold() const
     });
 }
 
+void ProfileMossbud::takeOverPurchases(const GameSave& other)
+{
+    for (const DeliveredPurchase& missing : mDeliveredPurchases.takeOver(other.mDeliveredPurchases))
+        sGivePurchase(missing.goods);
+}
+
 // What the player was asked or shown
 
 bool ProfileMossbud::haveLikedFBPage(std::string_view pageId) const { return has(mFBLikedIds, pageId); }
@@ -381,9 +392,9 @@ void ProfileMossbud::checkOffersFinished()
     constexpr double HOUR = 3600 * 1000;
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
         OfferProfileData* offer = recordOf(mOfferSaveData, terms.id);
+        // A clock that was set back ends nothing.
         if (offer && offer->isStarted() && !offer->isFinished()
-            && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
-                                  now()))
+            && now() - offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY) > terms.timeHrs * HOUR)
             offer->setFinished(now());
     }
 }

@@ -76,6 +76,9 @@ public:
     bool hasPurchased() const;
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
     bool hasPurchasedGold() const;
+    // When one copy of the save takes another's place, in the same frame: what only the other held isn't lost.
+    void takeOverPurchases(const GameSave& other);
+    static inline Callback<const Goods&> sGivePurchase; // the shop sets it
 
     // What the player was asked or shown.
     int getRateGameStatus() const { return mRateGameStatus; } // 0 not answered, 1 rated, 2 dismissed
