@@ -55,6 +55,7 @@ void OptionsMenu::toggleNotifications()
 }
 
 void OptionsMenu::openPets() { open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}}); }
+
 // A pop-up tells how it went.
 void OptionsMenu::restorePurchases()
 {

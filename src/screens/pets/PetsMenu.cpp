@@ -1,6 +1,7 @@
 #include "screens/pets/PetsMenu.h"
 
 #include "configs/CalloutConstants.h"
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
@@ -97,8 +98,8 @@ std::vector<MenuButton> PetsMenu::getButtons() const
         !isOwn && pets().getPetFamily(mPetFamilyId)->isUnlockable(ProfileMossbud::getInstance().getHighestLevelId());
     const auto isMain = [main = getMainButtonId()](std::string_view id) { return id == main; };
     return {
-        {BTN_ID_PETS_NEXT, TextIds::MB_PETS_BTN_NEXT, &PetsMenu::next},
-        {BTN_ID_PETS_PREV, TextIds::MB_PETS_BTN_PREVIOUS, &PetsMenu::previous},
+        {BTN_ID_PETS_NEXT, TextIds::MB_PETS_BTN_NEXT, &PetsMenu::next, Config::PETS_SCROLL_BUTTONS_ON},
+        {BTN_ID_PETS_PREV, TextIds::MB_PETS_BTN_PREVIOUS, &PetsMenu::previous, Config::PETS_SCROLL_BUTTONS_ON},
         {BTN_ID_PETS_SELECT_CURRENT_PET, TextIds::MB_PETS_BTN_SELECT_PET, &PetsMenu::pick,
          isMain(BTN_ID_PETS_SELECT_CURRENT_PET), isOwn},
         {BTN_ID_PETS_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::goOn, isMain(BTN_ID_PETS_CONTINUE), isOwn},
