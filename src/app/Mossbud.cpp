@@ -74,7 +74,7 @@ void connectShop(HttpClient& http)
     const auto lostLevel = [] {
         const auto game =
             std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
-        return game && !game->isLevelCompleted() ? game : nullptr;
+        return game && !game->mEndGameData->success() ? game : nullptr;
     };
     ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
         [lostLevel] { return lostLevel() ? 1000 : 0; },
