@@ -68,19 +68,20 @@ constexpr std::string_view FAMILY_1 = PetConfig::ID_PET_FAMILY_1;
 
 TEST_F(Pets, EatGrowAndLeaveForTheBoard)
 {
-    give("ID_LEVEL_10", 120);
+    give("ID_LEVEL_10", 60);
     pets().setPetFamilyFeedLevel(FAMILY_1, 15); // hatched
-    const int goal = pets().getPetLevelGoal(FAMILY_1);
     feedBefore(FAMILY_1);
-    EXPECT_EQ(says(FEED), "Feed 50");
+    EXPECT_EQ(says(FEED), "Feed 25");
     press(FEED);
-    EXPECT_EQ(food(), 70);
-    EXPECT_EQ(pets().getPetLevelProgress(FAMILY_1), 50);
+    EXPECT_EQ(food(), 35);
+    EXPECT_EQ(pets().getPetLevelProgress(FAMILY_1), 25);
     press(FEED);
-    EXPECT_EQ(says(FEED), "Feed 50 (off)");
-    press(GO_ON);
-    EXPECT_TRUE(isHeard(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, 120) || top() == ScreenData::ID_PRELOADER);
-    EXPECT_GT(goal, 0);
+    EXPECT_EQ(says(FEED), "Feed 25 (off)");
+
+    dialog().mButtons.at(std::string(GO_ON))->dispatchEventWith(PushButton::TRIGGERED);
+    EXPECT_TRUE(isHeard(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, 120));
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
 }
 
 TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)

@@ -6,7 +6,7 @@
 
 class PetScrollWheel : public Container {
 public:
-    static constexpr double WIDTH = 375, HEIGHT = 147;
+    static constexpr double WIDTH = 375, HEIGHT = 130;
 
     PetScrollWheel(int index, Callback<> onSettled, Ref<Juggler> juggler);
     void init() override;

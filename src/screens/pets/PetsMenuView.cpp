@@ -21,7 +21,7 @@ constexpr double AMOUNT_REMAINING_ONSCREEN = 55; // of a hidden dialog
 constexpr double TITLE_HEIGHT = 62;
 constexpr double CONTENT_HEIGHT = 644;
 constexpr double LEVEL_Y = 13; // the middle of its text
-constexpr double FEET_Y = 242, PET_HEIGHT = 200, PET_WIDTH = 400;
+constexpr double FEET_Y = 242, PET_HEIGHT = 210, PET_WIDTH = 400;
 constexpr double PANEL_Y = 260;
 constexpr double CAROUSEL_Y = 476; // its middle
 constexpr double ARROW_X = 236;    // from the middle

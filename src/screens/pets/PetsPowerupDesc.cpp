@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double HEIGHT = 150, GAP = 14;
-constexpr double ICON_WIDTH = 124, ICON_HEIGHT = 130, TEXT_WIDTH = 360;
+constexpr double ICON_WIDTH = 124, ICON_HEIGHT = 130, ICON_ROOM = 154, TEXT_WIDTH = 300;
 
 Ref<Label> text(double width, int maxLines)
 {
@@ -38,7 +38,7 @@ void PetsPowerupDesc::init()
     mPowerupAnim->setSkeletonClock(mClock.get());
     mPowerupAnim->setPosition(ICON_WIDTH / 2, ICON_HEIGHT / 2);
     mPowerIcon = create<LayoutGroup>();
-    mPowerIcon->setWidth(ICON_WIDTH);
+    mPowerIcon->setWidth(ICON_ROOM);
     mPowerIcon->setHeight(ICON_HEIGHT);
     mPowerIcon->addChild(mPowerupAnim);
     mPowerupDesc = text(TEXT_WIDTH, 2);
