@@ -48,6 +48,7 @@
 #include "screens/callouts/CalloutViews.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/map/MapBackground.h"
 
 #include <thread>
 
@@ -68,6 +69,7 @@ void connectLoadGroups()
                     ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
+        .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
 }
 

@@ -62,7 +62,7 @@ protected:
 
     void start()
     {
-        send(ScreenData::ID_MAP);
+        send(Actions::RESTART_GAME);
         pass(5);
         ASSERT_TRUE(core());
     }
@@ -175,7 +175,7 @@ TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
     title->handleViewInput(std::string(TitleScreen::BTN_ID_START));
     EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen(), title);
     pass(60);
-    EXPECT_TRUE(core());
+    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_MAP);
 }
 
 TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)

@@ -15,13 +15,22 @@ LevelController& levels() { return LevelController::getInstance(); }
 
 void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
+bool loadLevels()
+{
+    if (!levels().isDefaultLoaded())
+        levels().initLevelsFromJsonFile();
+    return levels().isDefaultLoaded();
+}
+
 } // namespace
 
-bool LevelRoad::handleAction(std::string_view action, const Value&)
+bool LevelRoad::handleAction(std::string_view action, const Value& data)
 {
     constexpr std::string_view ROAD[] = {ScreenData::ID_MAP, ScreenData::ID_POSTGAME, Actions::RESTART_GAME};
     if (action == ScreenData::ID_PAUSE)
         askForRestart();
+    else if (action == Actions::GOTO_LEVEL)
+        startLevel(data.text());
     else if (std::ranges::find(ROAD, action) != std::end(ROAD))
         startNextLevel();
     else
@@ -45,12 +54,16 @@ std::string LevelRoad::chooseLevel()
 
 void LevelRoad::startNextLevel()
 {
-    if (!levels().isDefaultLoaded())
-        levels().initLevelsFromJsonFile();
-    if (!levels().isDefaultLoaded())
+    if (!loadLevels())
         return;
     openGate();
-    const std::string level = chooseLevel();
+    startLevel(chooseLevel());
+}
+
+void LevelRoad::startLevel(const std::string& level)
+{
+    if (!loadLevels())
+        return;
     constexpr std::string_view FIRST_LEVEL_WITH_PET = "ID_LEVEL_3";
     if (ObjectivesConfig::getLevelIndex(level) >= ObjectivesConfig::getLevelIndex(FIRST_LEVEL_WITH_PET))
         feedEgg();

@@ -15,6 +15,7 @@ public:
 
 private:
     static void startNextLevel(); // instead of the map, and of the menus before and after a level
+    static void startLevel(const std::string& level);
     static void openGate();       // instead of its screen
     static void feedEgg();        // instead of the feed screen
     static void askForRestart();  // instead of the pause menu

@@ -9,6 +9,8 @@
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/loading/TitleScreen.h"
+#include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
 #include "screens/shop/OfferScreen.h"
@@ -40,6 +42,8 @@ struct Row {
 const Row ROWS[] = {
     {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
      Replaces::Current, Assets::Release},
+    {ScreenData::ID_MAP, CLASS(MapScreenDefinition), CLASS(MapScreen), CLASS(MapScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, MapScreenDefinition::BTN_ID_MAP_BACK},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED,
