@@ -45,6 +45,7 @@ public:
     PaidReward payUpdateReward(std::string_view rewardId); // to players of an older version, once
     bool gateObjectivesViewable(std::string_view gateId) const;
     std::string getGateIdWithRewardType(std::string_view reward) const;
+    bool isFirstGameEver() const; // as far as this device knows. It begins in the first level
     std::string checkForNewHighestLevelAvailable(); // the level that it opened, after an update brought new ones
 
     // The order of play.
