@@ -210,11 +210,11 @@ std::string LevelController::getHighestLevelOrGateId() const
 std::string LevelController::checkNextGateUnlocked() const
 {
     const Ref<ObjectivesDef> gate = Catalogue::getInstance().getGate(profile().getCurrentGateIndex());
-    const double stars = gate ? gate->getGoal(Catalogue::REQ_STARS) : 0;
-    const bool opens = stars != 0
-        && profile().getLevelStatus(gate->mGateLevel) == LevelProfileData::LEVEL_STATUS_UNLOCKED
-        && isLevelCompleted(gate->mGateLevel) && Config::EXTRA_LEVELS_VERSION >= gate->mExtraLevelsConfig
-        && getTotalStars() >= stars;
+    if (!gate || !gateObjectivesViewable(gate->mId)
+        || profile().getLevelStatus(gate->mGateLevel) != LevelProfileData::LEVEL_STATUS_UNLOCKED)
+        return "";
+    const double stars = gate->getGoal(Catalogue::REQ_STARS);
+    const bool opens = profile().getSave().mGatePaid == gate->mId || (stars != 0 && getTotalStars() >= stars);
     return opens ? gate->mId : "";
 }
 

@@ -6,6 +6,8 @@
 #include "framework/settings/KSConfigManager.h"
 #include "metagame/rewards/RewardItemData.h"
 
+#include <map>
+
 class DailyRewardsConfigManager : public KSConfigManager, public Singleton<DailyRewardsConfigManager> {
 public:
     // The keys and types of all tables of rewards.
@@ -33,8 +35,7 @@ public:
     DailyRewardsConfigManager();
     void setConfigUrl(const std::string& url) override;
 
-    // The game's own table, once it is loaded.
-    void initFromJsonFile();
+    void initFromJsonFile() override;
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
     void onConfigLoaded(const Value& table);
 

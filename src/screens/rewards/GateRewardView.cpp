@@ -18,11 +18,11 @@ constexpr double FIGURE_HEIGHT = 280;
 constexpr double RAYS_SIZE = 400, RAYS_ALPHA = 0.7, RAYS_TURN_SECONDS = 31;
 constexpr double BUTTON_WIDTH = 330;
 
-constexpr double FIREWORK_BLITZ_COUNTDOWN_MIN = 3, FIREWORK_BLITZ_COUNTDOWN_MAX = 4; // seconds
-constexpr int FIREWORK_BLITZ_MIN = 3, FIREWORK_BLITZ_MAX = 8;
-constexpr double FIREWORK_DELAY = 0.1;
+constexpr double FIREWORK_DELAY = 0.1; // between the rockets of a burst
 
 } // namespace
+
+using B = BoardConstants;
 
 GateRewardView::GateRewardView(KSScreen& screen) : RewardView(screen) { mBoxWidth = WIDTH; }
 
@@ -86,11 +86,11 @@ void GateRewardView::startRewardParticles()
     playRewardSound();
     if (reward().petRewarded()) {
         mFireworks = create<FireworkController>(mSceneScreen.mScreenJuggler);
-        mFireworkCountdown = FIREWORK_BLITZ_COUNTDOWN_MAX;
-        return launchFireworks(FIREWORK_BLITZ_MIN);
+        mFireworkCountdown = B::FIREWORK_BLITZ_COUNTDOWN_MAX;
+        return launchFireworks(static_cast<int>(B::FIREWORK_BLITZ_MIN));
     }
     const PaidReward& paid = reward().getPaidReward();
-    burst(middleOf(*mRewardAnim));
+    burst(middleOf(*mRewardAnim), Ids::IMG_CORE_PARTICLE_MATCH_ID);
     startFlight(*mRewardAnim, paid.type == ObjectivesConfig::REWARD_TYPE_GOLD, paid.amount);
 }
 
@@ -107,8 +107,8 @@ void GateRewardView::update()
         return;
     mFireworkCountdown -= mSceneScreen.mElapsedTime;
     if (mFireworkCountdown <= 0) {
-        mFireworkCountdown = KSUtils::randRangeNumber(FIREWORK_BLITZ_COUNTDOWN_MIN, FIREWORK_BLITZ_COUNTDOWN_MAX);
-        launchFireworks(KSUtils::randRangeInt(FIREWORK_BLITZ_MIN, FIREWORK_BLITZ_MAX));
+        mFireworkCountdown = KSUtils::randRangeNumber(B::FIREWORK_BLITZ_COUNTDOWN_MIN, B::FIREWORK_BLITZ_COUNTDOWN_MAX);
+        launchFireworks(static_cast<int>(KSUtils::randRangeNumber(B::FIREWORK_BLITZ_MIN, B::FIREWORK_BLITZ_MAX)));
     }
     mFireworks->update(mSceneScreen.mElapsedTime);
 }

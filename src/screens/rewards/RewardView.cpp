@@ -6,6 +6,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/stack/KSScreen.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 
@@ -50,12 +51,12 @@ Point RewardView::middleOf(const DisplayObject& object) const
     return {area.x + area.width / 2, area.y + area.height / 2};
 }
 
-void RewardView::burst(Point where)
+void RewardView::burst(Point where, int imageId)
 {
     constexpr double SECONDS = 0.1;
     if (const Ref<const ParticleDef> particles = AssetManager::getParticleData(Ids::PARTICLE_DAILY_REWARD_ID))
         KSUtils::createParticles(*this, static_cast<int>(where.x), static_cast<int>(where.y), *particles,
-                                 AssetManager::getTextureByID(Ids::IMG_CORE_PARTICLE_MATCH_ID), 1, SECONDS,
+                                 AssetManager::getTextureByID(imageId), 1, SECONDS,
                                  mSceneScreen.mScreenJuggler);
 }
 

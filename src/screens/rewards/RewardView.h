@@ -21,7 +21,7 @@ public:
 
 protected:
     static void playRewardSound();
-    void burst(Point where); // a short one, of stars
+    void burst(Point where, int imageId); // a short one
     // A reward too small for any piece has arrived at once.
     void startFlight(const DisplayObject& chest, bool isGold, int amount);
     virtual void onFirstArrived() { showFoodAndGold(); }
