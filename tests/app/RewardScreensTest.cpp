@@ -5,6 +5,7 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "metagame/currencies/FoodController.h"
@@ -33,6 +34,8 @@ protected:
         LevelController::getInstance().initLevelsFromJsonFile();
         ShopConfigManager::getInstance().initFromJsonFile();
         DailyRewardsConfigManager::getInstance().initFromJsonFile();
+        GameServer::getInstance().goOnline(); // there is none: the device's clock counts
+        pass(10);
     }
     ~RewardScreens() override
     {
@@ -125,7 +128,7 @@ TEST_F(RewardScreens, AGateForGoldOpensAndPaysOnceWheneverTheGameEnds)
         trigger(GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_UNLOCK);
         trigger(GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_UNLOCK);
         passAndKeep(60 * 10, saves);
-        ASSERT_EQ(top(), ScreenData::ID_GATE_REWARD);
+        ASSERT_EQ(top(), ScreenData::ID_GATE_REWARD) << possessions() << profile().getSave().mGatePaid;
         const std::string after = possessions();
         EXPECT_EQ(profile().getFoodUnits() - food, reward == ObjectivesConfig::REWARD_TYPE_FOOD ? amount : 0);
         EXPECT_EQ(profile().getGold(), reward == ObjectivesConfig::REWARD_TYPE_GOLD ? amount : 0);

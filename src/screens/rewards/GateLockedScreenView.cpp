@@ -18,21 +18,26 @@ using Definition = GateLockedScreenDefinition;
 namespace {
 
 constexpr double WIDTH = 608;
-constexpr double FIGURE_HEIGHT = 165;
-constexpr double PAD = 15, GAP = 10;
+constexpr double FIGURE_HEIGHT = 152;
+constexpr double PAD = 15, GAP = 10, PANEL_GAP = 12;
+constexpr double STAR_SCALE = 0.8, STAR_TEXT_SIZE = 30;
 constexpr double BAR_GAP = 20, FRIENDS_GAP = 60;
 constexpr double LOCK_OFFSET_Y = 124;    // above the dialog
 constexpr double MENU_EXTRA_OFFSET_Y = 55; // makes room for it
-constexpr double GATE_UNLOCK_BG_WIDTH = 430, GATE_UNLOCK_BTN_WIDTH = 150;
+constexpr double GATE_UNLOCK_BG_WIDTH = 450, GATE_UNLOCK_BTN_WIDTH = 150;
 
 // The share of the stars, with their number on a star beside it.
 Ref<DisplayObject> createStarCounter(int stars, int needed)
 {
     const auto counter = create<LayoutGroup>(Layout{.kind = Layout::Anchored});
-    counter->anchor(counter->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_PROGRESS_STAR_ID)).get(),
-                    {.left = 0, .top = 0});
+    const Ref<Image> star = counter->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_PROGRESS_STAR_ID));
+    star->setScale(STAR_SCALE);
+    counter->anchor(star.get(), {.left = 0, .top = 0});
     const Ref<Label> text =
         counter->addChild(ControlLabelFactory::createOutlinedLabel(KSString::format("%n/%n", stars, needed)));
+    TextFormat format = text->format();
+    format.size = STAR_TEXT_SIZE;
+    text->setFormat(format);
     counter->anchor(text.get(), {.middleX = 0, .middleY = 0});
     return counter;
 }
@@ -75,6 +80,14 @@ void GateLockedScreenView::addLock()
 
 // Content.
 
+void GateLockedScreenView::addGroup()
+{
+    MBScreenView::addGroup();
+    Layout layout = mMainSpriteScrollContainer->layout();
+    layout.gap = PANEL_GAP;
+    mMainSpriteScrollContainer->setLayout(layout);
+}
+
 void GateLockedScreenView::createMainImg()
 {
     mMainSpriteScrollContainer->addChild(create<RewardAnim>(gate().getRewardType(), RewardAnim::STATE_LOCKED,
@@ -88,7 +101,7 @@ void GateLockedScreenView::createBody()
         makePanel({.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD), .horizontal = HAlign::Center}));
     addProgress(*panel);
     mBodyLabel = panel->addChild(ControlLabelFactory::createBodyLabel(gate().getBodyText(), HAlign::Center,
-                                                                      contentWidth() - 2 * PAD));
+                                                                      contentWidth() - 4 * PAD));
     mBodyLabel->setFit(3);
 }
 

@@ -11,6 +11,7 @@ public:
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
+    void addGroup() override;
     void createMainImg() override;
     void createBody() override;
     void createFooter() override; // the friends

@@ -40,8 +40,14 @@ void GateRewardView::createMainImg()
     mRewardAnim = mMainSpriteScrollContainer->addChild(
         create<RewardAnim>(reward().getRewardType(), RewardAnim::STATE_NONE, Point{contentWidth(), FIGURE_HEIGHT},
                            mSceneScreen.mSkeletonClock, Callback<>(this, &GateRewardView::startRewardParticles)));
+    mRewardAnim->validate();
     if (mRewardAnim->height() > 0)
         createRays();
+}
+
+void GateRewardView::createBody()
+{
+    mBodyLabel = mMainSpriteScrollContainer->addChild(makeBodyLabel(reward().getBodyText(), contentWidth()));
 }
 
 void GateRewardView::createRays()

@@ -12,6 +12,8 @@ public:
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;
+    void createBody() override;
+    void createFooter() override {} // there is none
     void onTransitionOnComplete() override;
     void update() override;
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;

@@ -16,7 +16,7 @@ constexpr struct {
     {ObjectivesConfig::REWARD_TYPE_GOLD, "open_gold", "glow_gold", "glow_gold_loop"},
 };
 constexpr double CHEST_HEIGHT = 250;
-constexpr double LARGEST_SCALE = 1.3;
+constexpr double LARGEST_SCALE = 2.1; // of a small pet
 constexpr double BLACK = -1;
 
 const auto* findChest(std::string_view reward)
