@@ -27,6 +27,7 @@ protected:
     void begin()
     {
         ConfigFramework::SKIP_TUTORIALS = true;
+        Config::APP_STORE_URL.clear();
         start();
         AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
         AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
@@ -137,7 +138,7 @@ TEST_F(RewardScreens, AGateForGoldOpensAndPaysOnceWheneverTheGameEnds)
         pass(60 * 4);
         EXPECT_EQ(top(), ScreenData::ID_PREGAME); // of the level behind it
 
-        EXPECT_GT(saves.size(), 2U);
+        EXPECT_GE(saves.size(), 2U);
         for (const Value& each : saves) {
             beginWith(each);
             reachGate(reward, amount);

@@ -195,8 +195,9 @@ void MapScreen::gotoAutoStartLevel() { send(Actions::GOTO_LEVEL, definition().mA
 
 void MapScreen::gotoAutoStartGate()
 {
-    if (getGateToUnlock().empty())
-        showGateLocked(levels().getCurrentGateId());
+    const std::string& gate = definition().mAutoStartLevelOrGate;
+    if (getGateToUnlock().empty() && isGateLocked(gate)) // it may have opened meanwhile
+        showGateLocked(gate);
 }
 
 void MapScreen::onTransitionOnComplete()
