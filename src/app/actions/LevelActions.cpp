@@ -95,6 +95,13 @@ void quitGame(const Value& record)
         LivesController::getInstance().levelFail();
 }
 
+// After a gate has opened.
+void walkToNextLevel()
+{
+    ActionHandlerMossbud::open(
+        ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+}
+
 void startNextMission(const Value& screen)
 {
     if (const auto game = screen.object<CoreGameScreen>())
@@ -134,6 +141,7 @@ const ActionTable ActionHandlerMossbud::LEVEL = {
     {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
     {Actions::QUIT_GAME, quitGame},
     {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+    {Actions::GOTO_MAP_UNLOCK_GATE, walkToNextLevel},
 
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},

@@ -38,7 +38,7 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
          PetController::getInstance().isValidPet()},
         {BTN_ID_OPTIONS_CREDITS, TextIds::MB_OPTIONS_CREDITS, ScreenData::ID_CREDITS},
         {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME,
-         ScreenData::exists(ScreenData::ID_RATE_GAME)},
+         !Config::APP_STORE_URL.empty()},
         {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, &OptionsMenu::logIn,
          !FacebookUsers::getInstance().isLoggedIn()},
         {BTN_ID_OPTIONS_RESTORE_PURCHASES, TextIds::ALL_RESTORE_PURCHASES, &OptionsMenu::restorePurchases,
