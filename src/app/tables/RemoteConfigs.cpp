@@ -17,8 +17,10 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/AchievementsConfig.h"
 #include "metagame/shop/EconomyConfig.h"
 #include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfig.h"
@@ -44,6 +46,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
@@ -57,6 +60,10 @@ void RemoteConfigs::registerAll()
         {Config::OBJECTIVES_CONFIG_NAME, []() -> KSConfigManager& { return ObjectivesConfigManager::getInstance(); }},
         {Config::SHOP_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
+        {Config::INVITE_REWARDS_CONFIG_NAME,
+         []() -> KSConfigManager& { return InviteRewardsConfigManager::getInstance(); }},
+        {Config::ACHIEVEMENTS_CONFIG_NAME,
+         []() -> KSConfigManager& { return AchievementsConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
