@@ -14,6 +14,7 @@
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/MessagesController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
@@ -71,6 +72,11 @@ constexpr Popup POPUPS[] = {
     {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
     {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
      [] { RateGameController::getInstance().gotoRateGameScreen(); }},
+    {[] {
+         return ScreenData::exists(ScreenData::ID_SEND_LIVES) && !Config::SKIP_SEND_LIVES_POPUP
+             && SendLivesController::getInstance().canShowPopup();
+     },
+     [] { SendLivesController::getInstance().showPopup(); }},
 };
 
 const Popup* findPopup()
