@@ -22,7 +22,7 @@ const given = location.search.slice(1) + "&" + location.hash.slice(1);
 history.replaceState(null, "", "/");
 const say = text => document.getElementById("text").textContent = text;
 fetch("/", { method: "POST", body: new URLSearchParams(given) })
-    .then(answer => say(answer.ok ? "Done! You can go back to the game." : "The game waits for another page than this."))
+    .then(answer => say(answer.ok ? "Done! You can go back to the game." : "The game waits for another page."))
     .catch(() => say("The game isn't waiting any more. Please start again there."));
 </script></html>
 )";
