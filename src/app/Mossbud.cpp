@@ -1,13 +1,16 @@
 #include "app/Mossbud.h"
 
 #include "app/actions/ActionHandlerMossbud.h"
+#include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelAtStart.h"
-#include "app/actions/LevelRoad.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
+#include "backend/analytics/SwrveClient.h"
+#include "backend/analytics/SwrveExludeFromLiveCheck.h"
 #include "backend/gameserver/BackendGameService.h"
+#include "backend/gameserver/Extern.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
@@ -18,7 +21,9 @@
 #include "framework/services/ExtDunmarrow.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/NotificationService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/services/SwrveService.h"
+#include "framework/graphics/ButtonId.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/settings/Settings.h"
@@ -47,6 +52,10 @@
 #include "screens/callouts/CalloutViews.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/loading/LoadingScreen.h"
+#include "screens/map/MapBackground.h"
+
+#include <thread>
 
 namespace {
 
@@ -65,6 +74,7 @@ void connectLoadGroups()
                     ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
+        .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
 }
 
@@ -131,6 +141,8 @@ void Mossbud::start()
     initServices();
     initAppManager();
     initProfile();
+    initSwrve();
+    initTables();
     initStateManager();
     initErrorHandler();
     initVersion();
@@ -169,9 +181,10 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
-    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
-    GameServer::use(server);
+    mServer = create<BackendGameService>(mMachine.http, mMachine.window);
+    mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(mServer);
+    Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -188,6 +201,7 @@ void Mossbud::initAppManager()
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
     AppManager& app = AppManager::getInstance();
     app.init(mMachine.window);
+    AssetLoaderBulk::setInForeground(true);
     app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
     app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
@@ -203,16 +217,24 @@ void Mossbud::initProfile()
         profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
         profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
     }
-    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);
 }
 
-void Mossbud::initStateManager()
+// Lives and pets begin with the settings that the device has kept.
+void Mossbud::initTables()
 {
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    RemoteConfigs::applySaved();
+    LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
+    LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
+    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+}
+
+void Mossbud::initStateManager()
+{
     connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
@@ -224,7 +246,6 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
-    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()
@@ -258,6 +279,21 @@ void Mossbud::initVersion()
     ConfigFramework::VERSION.append("\nBG:").append(VersionConfig::CLIENT_GAMESERVICE_API_VERSION);
     ConfigFramework::VERSION.append(" BU:").append(VersionConfig::CLIENT_USERSERVICE_API_VERSION);
     ConfigFramework::VERSION.append("\nG:").append(VersionConfig::GAME_CONFIG_VERSION);
+}
+
+// Before anything happens that analytics want to hear of.
+void Mossbud::initSwrve()
+{
+    const auto client =
+        create<SwrveClient>(mMachine.http, mMachine.storage, mMachine.window->clock(),
+                            AppManager::getInstance().getTimer(),
+                            SwrveClient::Account{Config::SWRVE_APP_ID, Config::SWRVE_API_KEY});
+    client->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().sendErrorDetails(error); };
+    client->mExcludeFromLiveCheck = &SwrveExludeFromLiveCheck;
+    ButtonId::sReport = &SwrveHelper::doButtonEvent;
+    SwrveHelper::sLocation = [] { return ProfileMossbud::getInstance().getLocation(); };
+    SwrveService::use(client);
+    ActionsManager::getInstance().addActionHandler(create<ActionHandlerSwrve>());
 }
 
 void Mossbud::initAnalytics()
@@ -318,9 +354,7 @@ void Mossbud::finish()
 {
     if (!mSceneReady || mExtCount > 0 || std::exchange(mFinished, true))
         return;
-    mConfigs = create<RemoteConfigs>();
-    mConfigs->load();
-    onStep("configuration");
+    onStep("extensions");
     AppStateManager::getInstance().start();
 }
 
@@ -330,6 +364,17 @@ void Mossbud::onFrame()
     mMachine.storage.update();
     mMachine.sound.update();
     mMachine.extensions.update();
+}
+
+void Mossbud::sendLast()
+{
+    using namespace std::chrono_literals;
+    const auto end = std::chrono::steady_clock::now() + 2s;
+    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(5ms);
+        mMachine.http.update();
+        mMachine.window->timer().update();
+    }
 }
 
 void Mossbud::onDispose()

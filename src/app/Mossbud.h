@@ -34,6 +34,9 @@ public:
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;
 
+    // After the window has closed: what is still to be sent leaves, unless that takes too long.
+    void sendLast();
+
     // Hears the name of each step when it is done, for measuring.
     Callback<const std::string&> onStep;
 
@@ -50,9 +53,11 @@ private:
     void initStateManager();
     void initErrorHandler();
     void initVersion();
+    void initSwrve();
     void initAnalytics();
     void initAppManager();
     void initProfile();
+    void initTables();
     void startExtensions();
     void initScene();
     void onSceneReady();
@@ -64,7 +69,7 @@ private:
     void onFrame();
 
     Machine mMachine;
-    Ref<class RemoteConfigs> mConfigs;
+    Ref<class BackendGameService> mServer;
     int mExtCount = 0; // extensions that are still starting
     bool mSceneReady = false, mFinished = false;
 };

@@ -56,7 +56,7 @@ TEST_F(Shop, RefillsLivesForGold)
     EXPECT_TRUE(LivesController::getInstance().livesFull());
     EXPECT_EQ(profile().getPurchases().get("life_refill"), 1);
     press(ShopPurchaseScreenDefinition::BTN_ID_SHOP_PURCHASE_CONTINUE);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
@@ -78,7 +78,7 @@ TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
     EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_FAIL);
     press(PopupDefinition::BTN_ID_POPUP_YES);
     press(ShopScreenDefinition::BTN_ID_SHOP_CLOSE);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Shop, SellsNothingThatHasNoUseAnyMore)
@@ -90,6 +90,9 @@ TEST_F(Shop, SellsNothingThatHasNoUseAnyMore)
     press("BTN_ID_SHOP_LIVES_life_refill");
     for (const char* id : {"more_turns", "gate_unlock", "life_refill", "gold1"})
         ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD, catalogue().getShopItemById(id));
+    const auto goldForGold = create<ShopItemData>("gold9");
+    goldForGold->read(*readJson(R"({"type": "gold", "amount": 100, "priceInGold": 1})"));
+    ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD, goldForGold);
     ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SHOP);

@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
-#include "framework/settings/ConfigIndexManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -19,6 +18,8 @@
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 #include "screens/shop/ShopScreen.h"
 
+#include <algorithm>
+
 namespace {
 
 void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
@@ -27,12 +28,6 @@ void sendIfAny(const std::string& action, const Ref<ShopItemData>& item)
 {
     if (!action.empty())
         send(action, item);
-}
-
-void loadStoreTable()
-{
-    const auto load = [] { ShopConfigManager::getInstance().getConfig({}, false, true, true); };
-    ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer([load](const Value&) { load(); }));
 }
 
 void gotoShop(const Value& data)
@@ -48,13 +43,22 @@ void gotoShop(const Value& data)
     }
     const Ref<PreviousScreensData>& from = screens.getPreviousScreenData();
     if (type == ShopScreenDefinition::TYPE_GOLD) {
-        loadStoreTable();
+        send(Actions::RELOAD_PREV_OFFLINE_CONFIGS); // the server's table may be missing
         send(Actions::SWRVE_VIEW_GOLD_SHOP, from);
     } else if (type == ShopScreenDefinition::TYPE_LIVES)
         send(Actions::SWRVE_VIEW_LIVES_SHOP, from);
     else if (type == ShopScreenDefinition::TYPE_FOOD)
         send(Actions::SWRVE_VIEW_FOOD_SHOP, from);
     send(Actions::GOTO_SCREEN_DEFINITION, shop);
+}
+
+void openPaidGate() { send(ScreenData::ID_MAP); } // the map finds it in the save
+
+// After a gate's reward.
+void openNextLevel()
+{
+    ActionHandlerMossbud::open(ScreenData::ID_MAP,
+                               {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
 }
 
 // Goods, price and count are one change of the save.
@@ -67,8 +71,9 @@ void buyItemWithGold(const Value& data)
     const ShopDelivery& delivery = ShopDelivery::getInstance();
     const Goods goods = delivery.getGoodsNow(*item);
     const int price = item->mPriceInHardCurrency;
-    if (price <= 0 || goods.empty())
-        return trace("SHOP: nothing is sold, there is no use or no price for", item->mId);
+    const bool paysGold = std::ranges::any_of(goods, [](const Good& good) { return good.type == "gold"; });
+    if (price <= 0 || paysGold || goods.empty())
+        return trace("SHOP: for gold there is no", item->mId);
     if (GoldController::getInstance().getGoldUnits() < price)
         return gotoShop(ShopScreenDefinition::TYPE_GOLD);
     delivery.deliver(goods);
@@ -79,7 +84,7 @@ void buyItemWithGold(const Value& data)
         send(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);
     }
     if (item->mId == ShopConfig::GATE_UNLOCK_ID)
-        send(ScreenData::ID_MAP); // which opens the gate
+        openPaidGate();
     const Callback<> bought = item->mPurchaseCallback;
     bought();
 }
@@ -120,8 +125,9 @@ void buyWithMoney(const Value& buyer)
 void showSuccess(const Value& isLate)
 {
     const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
-    const bool isBusy = !screen || screen->mDefinition->mId == ScreenData::ID_PRELOADER
-        || screen->mDefinition->mId == ScreenData::ID_CORE_GAME;
+    constexpr std::string_view BUSY[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN,
+                                         ScreenData::ID_CORE_GAME};
+    const bool isBusy = !screen || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
     if (isLate.truth() && isBusy)
         AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
     else
@@ -141,6 +147,8 @@ void highlightTopBar()
 const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
+    {ShopConfig::GATE_UNLOCK_ID, openPaidGate},
+    {Actions::GOTO_MAP_UNLOCK_GATE, openNextLevel},
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},

@@ -8,7 +8,19 @@
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
-#include "screens/loading/TitleScreen.h"
+#include "screens/level/PauseMenu.h"
+#include "screens/level/PostgameMenu.h"
+#include "screens/level/PostgameMenuDefinition.h"
+#include "screens/level/PostgameMenuView.h"
+#include "screens/level/PregameMenu.h"
+#include "screens/level/PregameMenuDefinition.h"
+#include "screens/loading/LoadingScreen.h"
+#include "screens/loading/LoadingScreenView.h"
+#include "screens/loading/Preloader.h"
+#include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenView.h"
+#include "screens/options/CreditsScreen.h"
+#include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
 #include "screens/pets/FeedScreen.h"
@@ -45,12 +57,36 @@ struct Row {
 
 // A screen gets its row when its class exists.
 const Row ROWS[] = {
-    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
+    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(Preloader), CLASS(KSView), CLASS(Transition),
      Replaces::Current, Assets::Release},
+    {ScreenData::ID_LOADING, CLASS(KSScreenDef), CLASS(LoadingScreen), CLASS(LoadingScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, LoadingScreen::BTN_ID_LOADING_BACK, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& loading) { loading.mId = ScreenData::ID_TITLE_SCREEN; }},
+    {ScreenData::ID_MAP, CLASS(MapScreenDefinition), CLASS(MapScreen), CLASS(MapScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, MapScreenDefinition::BTN_ID_MAP_BACK},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED,
      [](KSScreenDef& game) { game.mCallouts = {std::string(CalloutConstants::ID_CORE_BLITZ_INTRO)}; }},
+    {ScreenData::ID_PREGAME, CLASS(PregameMenuDefinition), CLASS(PregameMenu), CLASS(PostgameMenuView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, PregameMenu::BTN_ID_PREGAME_MAP_INGAME,
+     PregameMenu::BTN_ID_PREGAME_BACK_FROM_MAP,
+     [](KSScreenDef& pregame) {
+         pregame.mCallouts = {std::string(CalloutConstants::ID_LIVES_INTRO)};
+         pregame.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
+         pregame.mTopBarTouchable = true;
+         pregame.mAlphaBg = 0; // the map stays bright
+     }},
+    {ScreenData::ID_POSTGAME, CLASS(PostgameMenuDefinition), CLASS(PostgameMenu), CLASS(PostgameMenuView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, PostgameMenu::BTN_ID_POSTGAME_MAP,
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& postgame) {
+         postgame.mCallouts = {std::string(CalloutConstants::ID_POSTGAME_FIRST_REWARD)};
+         postgame.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
+         postgame.mTopBarTouchable = true;
+     }},
+    {ScreenData::ID_PAUSE, CLASS(KSScreenDef), CLASS(PauseMenu), CLASS(PauseMenuView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, PauseMenu::BTN_ID_PAUSE_RESUME, PauseMenu::BTN_ID_PAUSE_RESUME},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
     {ScreenData::ID_PETS, CLASS(PetsMenuDefinition), CLASS(PetsMenu), CLASS(PetsMenuView), CLASS(MBScreenTransition),
@@ -67,6 +103,9 @@ const Row ROWS[] = {
     {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
      CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
      LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
+    {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
+     CreditsScreen::BTN_ID_CREDITS_BACK},
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr double DOWN_SCALE = 0.9;
 constexpr double DISABLED_ALPHA = 0.5;
 constexpr double GENERIC_POPUP_TEXT_MAX_WIDTH = 550;
 const TextFormat CALLOUT_FORMAT = {.font = "2", .color = 0x311644, .align = HAlign::Center}; // the medium font, in ink
@@ -72,7 +71,7 @@ void KSButton::show(State state)
 void KSButton::render(Painter& painter)
 {
     const Matrix whole = painter.state().matrix;
-    const double scale = mState == DOWN_STATE ? DOWN_SCALE : 1, edge = (1 - scale) / 2;
+    const double scale = mState == DOWN_STATE ? mDownScale : 1, edge = (1 - scale) / 2;
     painter.state().matrix =
         whole * Matrix{scale, 0, 0, scale, edge * mBackground->width(), edge * mBackground->height()};
     Container::render(painter);

@@ -33,7 +33,8 @@ public:
     // milliseconds.
     void addCallout(std::string text, std::string_view direction, double delay);
 
-    int mTouchPadding = -1; // wider by this on every side for touches; -1: what is seen counts
+    double mDownScale = 0.9; // as it is drawn while it is pressed
+    int mTouchPadding = -1;  // wider by this on every side for touches; -1: what is seen counts
 
     DisplayObject* hitTest(Point point) override;
 

@@ -286,7 +286,7 @@ void AppStateManager::endError(std::string_view screenId)
     if (std::ranges::none_of(mStack.screens(), isIt))
         return;
     comeOutOfErrorState();
-    popScreen();
+    popScreen(screenId);
 }
 
 void AppStateManager::setPreviousScreenData()

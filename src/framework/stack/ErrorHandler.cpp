@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "base/UncaughtErrors.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
@@ -10,24 +11,6 @@
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
-
-namespace {
-
-std::string percentEncoded(std::string_view text)
-{
-    constexpr std::string_view DIGITS = "0123456789ABCDEF", PLAIN = "-_.~";
-    std::string encoded;
-    for (const char c : text) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (std::isalnum(byte) || PLAIN.find(c) != PLAIN.npos)
-            encoded += c;
-        else
-            encoded.append({'%', DIGITS[byte / 16], DIGITS[byte % 16]});
-    }
-    return encoded;
-}
-
-} // namespace
 
 void ErrorHandler::listen(HttpClient* http, std::function<ErrorDetails::Facts()> facts)
 {
@@ -92,14 +75,27 @@ void ErrorHandler::sendErrorDetails(const ErrorInfo& error)
 {
     try {
         const ErrorDetails details(error, mFacts ? mFacts() : ErrorDetails::Facts());
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
+        if (!error.mIsOfAnalytics)
+            ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
         if (!GameSettings::SEND_ERROR_EMAIL)
             return;
-        post(ConfigFramework::SOCIAL_SERVER + "/error_feedback", "application/json", writeJson(details.feedback()));
+        postFeedback(details.feedback());
         sendErrorLog(details);
     } catch (const std::exception& failure) {
         trace("ERROR: no report:", failure.what());
     }
+}
+
+void ErrorHandler::sendEmail(const std::string& gameName, const std::string& bit, const std::string& shortStack,
+                             const std::string& error)
+{
+    postFeedback(
+        Value::Record{{"game_name", gameName}, {"bit", bit}, {"short_stack", shortStack}, {"error", error}});
+}
+
+void ErrorHandler::postFeedback(const Value& feedback)
+{
+    post(ConfigFramework::SOCIAL_SERVER + "/error_feedback", "application/json", writeJson(feedback));
 }
 
 void ErrorHandler::sendErrorLog(const ErrorDetails& details)

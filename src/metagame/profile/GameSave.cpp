@@ -1,7 +1,11 @@
 #include "metagame/profile/GameSave.h"
 
+#include "base/Json.h"
 #include "configs/Config.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "platform/Digest.h"
+
+#include <algorithm>
 
 std::vector<SavedField> GameSave::fields()
 {
@@ -58,4 +62,16 @@ std::vector<SavedField> GameSave::fields()
         {"OPT_IN_VIDEO_ADS_KEY", mOptInVideosSaveData, {}},
         {"OFFER_REWARDS_DATA_KEY", mOfferSaveData, {}},
     };
+}
+
+std::string GameSave::fingerprint(const Value& save)
+{
+    constexpr std::string_view BY_THE_CLOCK[] = {"LIVES_TIMESTAMP_KEY",    "LIVES_REMAINING_KEY",
+                                                 "DAILY_REWARD_DAY",       "INVITED_FRIENDS_DATA_KEY",
+                                                 "HAVE_OFFLINE_HIGHSCORE", "OFFLINE_HIGHSCORES"};
+    Value::Record players;
+    for (const SavedField& field : GameSave().fields())
+        if (std::ranges::find(BY_THE_CLOCK, field.key) == std::end(BY_THE_CLOCK))
+            players.emplace_back(field.key, save[field.key]);
+    return sha256(writeJson(players));
 }

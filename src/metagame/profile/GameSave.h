@@ -15,6 +15,9 @@
 struct GameSave {
     std::vector<SavedField> fields(); // the table, on this object
 
+    // Of a whole save: it differs when the player has done something, and stays when only time has passed.
+    static std::string fingerprint(const Value& save);
+
     static inline int STARTING_LIVES = 5; // documents know it as one of LivesController
 
     template <class T>

@@ -4,6 +4,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
@@ -200,7 +201,8 @@ std::string LevelController::getHighestLevelOrGateId() const
 {
     const std::string highest = profile().getHighestLevelId();
     for (const Ref<ObjectivesDef>& gate : gates())
-        if (gate->mGateLevel == highest && isLevelCompleted(highest))
+        if (gate->mGateLevel == highest && isLevelCompleted(highest)
+            && gate->mExtraLevelsConfig <= Config::EXTRA_LEVELS_VERSION)
             return gate->mId;
     return highest;
 }
@@ -231,7 +233,8 @@ void LevelController::unlockNextGate(std::string_view gateId)
             ++save.mCurrentGate;
         };
         profile().change(open, true);
-    }
+    } else if (const std::string& paid = profile().getSave().mGatePaid; !paid.empty() && paid != getCurrentGateId())
+        profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // it opened in another way
     if (gate)
         unlockNextLevel(gate->mGateLevel);
 }
@@ -257,6 +260,12 @@ std::string LevelController::getGateIdWithRewardType(std::string_view reward) co
         if (gate->mGateReward == reward)
             return gate->mId;
     return "";
+}
+
+bool LevelController::isFirstGameEver() const
+{
+    const bool isNew = profile().mClientSaveDataEmptyOnStart && !isLevelCompleted(Catalogue::SEQUENCE_LEVELS.front());
+    return ConfigFramework::WIPE_DATA_EVERY_START || (isNew && !ConfigFramework::SKIP_TUTORIALS);
 }
 
 std::string LevelController::checkForNewHighestLevelAvailable()
@@ -325,12 +334,13 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
-    if (!levels.record()) { // the player may try again
+    if (levels.record()) {
+        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        profile().readLevelsSaveData();
+    } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");
         return ErrorHandler::getInstance().handleError(
             {StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
     }
-    ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
-    profile().readLevelsSaveData();
     mDefaultJsonLoaded = true;
 }

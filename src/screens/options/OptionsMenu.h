@@ -23,6 +23,7 @@ private:
     void toggleMusic();
     void toggleNotifications();
     void openPets();
+    void logIn();
     void restorePurchases();
     void openMoreGames();
 };

@@ -1,0 +1,145 @@
+#include "screens/map/MapLevelButton.h"
+
+#include "configs/FontDeclarations.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/shell/AppManager.h"
+#include "metagame/profile/LevelProfileData.h"
+#include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenConfig.h"
+#include "screens/map/MapScreenView.h"
+
+namespace {
+
+// In units of the button's picture.
+constexpr Point LEVEL_NUMBER_CENTER_POS = {63.333, 56.667};
+constexpr Point PLAYER_IMG_POS = {20, -103.333};
+constexpr Point GOO_POS = {24, 0};
+constexpr struct {
+    Point place;
+    int image;
+} STAR_POS[] = {
+    {{13.667, 97.333}, Ids::IMG_SCREEN_MAP_SMALLSTAR_ID},
+    {{42.667, 94.333}, Ids::IMG_SCREEN_MAP_BIGSTAR_ID},
+    {{83.667, 97.333}, Ids::IMG_SCREEN_MAP_SMALLSTAR_ID},
+};
+
+int getBaseImgId(const ObjectivesDef& level, bool isLocked)
+{
+    return isLocked                             ? Ids::IMG_ALWAYS_LOADED_BASELOCKED_ID
+        : MapScreen::isTimedLevel(level)        ? Ids::IMG_ALWAYS_LOADED_BASETIME_ID
+        : MapScreen::isCrabLevel(level)         ? Ids::IMG_ALWAYS_LOADED_BASECRAB_ID
+        : MapScreen::isTrappedBerryLevel(level) ? Ids::IMG_ALWAYS_LOADED_BASETRAPPED_ID
+        : MapScreen::isEggLevel(level)          ? Ids::IMG_ALWAYS_LOADED_BASEGG_ID
+                                                : Ids::IMG_ALWAYS_LOADED_BASE_ID;
+}
+
+} // namespace
+
+void MapLevelButton::init()
+{
+    const int status = MapScreen::getLevelStatus(mLevelOrGateObjDef->mId);
+    const bool isLocked = status == LevelProfileData::LEVEL_STATUS_LOCKED;
+    createButton(isLocked);
+    if (status == LevelProfileData::LEVEL_STATUS_UNLOCKED)
+        addStars();
+    addNumber(isLocked ? COLOR_LOCKED : COLOR_UNLOCKED);
+    addProfileImages();
+    if (mPlayerIcon) {
+        mPlayerIcon->pivotX = mButton->pivotX - PLAYER_IMG_POS.x;
+        mPlayerIcon->pivotY = mButton->pivotY - PLAYER_IMG_POS.y;
+        mPlayerIcon->setPosition(mButton->x, mButton->y);
+        mParts.push_back(mPlayerIcon);
+    }
+    scaleParts();
+}
+
+void MapLevelButton::createButton(bool isLocked)
+{
+    const std::string& id = mLevelOrGateObjDef->mId;
+    mButton = addChild(create<KSButton>(id, AssetManager::getTextureByID(getBaseImgId(*mLevelOrGateObjDef, isLocked))));
+    mButton->mDownScale = 1; // it grows instead
+    mButton->pivotX = mButton->width() / 2;
+    mButton->pivotY = mButton->height() / 2;
+    mButton->setScale(BTN_NORMAL_SCALE);
+    mButton->setPosition(MapScreenConfig::getMapPosX(id), MapScreenConfig::getMapPosY(id));
+    mButton->touchable = !isLocked;
+    mButton->addEventListener(TouchEvent::TOUCH, Listener(this, &MapLevelButton::onTouch));
+    mButton->addEventListener(KSButton::TRIGGERED, Listener(this, &MapLevelButton::onTriggered));
+    mButton->addEventListener(KSButton::EVENT_BUTTON_UNCLICKED, Listener(this, &MapLevelButton::onUnclicked));
+}
+
+void MapLevelButton::addStars()
+{
+    if (MapScreen::isGooLevel(*mLevelOrGateObjDef))
+        mButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_GOO_ID, GOO_POS.x, GOO_POS.y));
+    const int won = MapScreen::getLevelCompleteStars(mLevelOrGateObjDef->mId);
+    if (won == 0)
+        return;
+    const Ref<Container> stars = addPart(*mView.mLayers.stars);
+    for (const auto& [place, image] : std::span(STAR_POS).first(static_cast<std::size_t>(won)))
+        stars->addChild(AssetManager::getImageByID(image, place.x, place.y));
+}
+
+void MapLevelButton::addNumber(std::uint32_t color)
+{
+    constexpr double SIZE = 42, SIZE_FOR_THREE_DIGITS = 35;
+    const std::string text = mLevelOrGateObjDef->getNameText();
+    const auto number = addPart(*mView.mLayers.numbers)
+                            ->addChild(create<TextField>(mButton->width(), mButton->height(), text,
+                                                         AssetManager::getFontName(FontDeclarations::FONT_MEDIUM_ID),
+                                                         text.size() > 2 ? SIZE_FOR_THREE_DIGITS : SIZE, color));
+    number->setPosition(LEVEL_NUMBER_CENTER_POS.x - number->width() / 2,
+                        LEVEL_NUMBER_CENTER_POS.y - number->height() / 2);
+}
+
+Ref<Container> MapLevelButton::addPart(Container& layer)
+{
+    const Ref<Container> part = mParts.emplace_back(layer.addChild(create<Container>()));
+    part->pivotX = mButton->pivotX;
+    part->pivotY = mButton->pivotY;
+    part->setPosition(mButton->x, mButton->y);
+    part->touchable = false;
+    return part;
+}
+
+// Pressing. While one button is held, neither another nor the map moves.
+
+void MapLevelButton::onTouch(Event& event)
+{
+    if (mView.mLevelButtonPressed || !static_cast<TouchEvent&>(event).touch(mButton.get(), TouchPhase::Began))
+        return;
+    mIsHighlighted = mView.mLevelButtonPressed = true;
+    parent()->setChildIndex(this, parent()->numChildren());
+    scaleTo(BTN_HIGHLIGHT_SCALE, 0.3, "easeOutBack");
+}
+
+void MapLevelButton::onTriggered()
+{
+    unhighlight(Callback<>(this, [this] { mView.handleInput(mButton.get()); }));
+}
+
+void MapLevelButton::onUnclicked() { unhighlight(); }
+
+void MapLevelButton::unhighlight(const Callback<>& onComplete)
+{
+    if (!std::exchange(mIsHighlighted, false))
+        return;
+    mView.mLevelButtonPressed = false;
+    scaleTo(BTN_NORMAL_SCALE, 0.1, "linear", onComplete);
+}
+
+void MapLevelButton::scaleTo(double scale, double seconds, std::string_view curve, const Callback<>& onComplete)
+{
+    KSJuggler& juggler = AppManager::getInstance().getJuggler();
+    juggler.removeTweens(mButton.get());
+    const Ref<Tween> tween = juggler.tween(mButton, seconds, {{"scaleX", scale}, {"scaleY", scale}}, curve);
+    tween->onUpdate = Callback<>(this, &MapLevelButton::scaleParts);
+    tween->onComplete = onComplete;
+}
+
+void MapLevelButton::scaleParts()
+{
+    for (const Ref<Container>& part : mParts)
+        part->setScale(mButton->scaleX);
+}

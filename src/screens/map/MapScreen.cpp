@@ -1,0 +1,345 @@
+#include "screens/map/MapScreen.h"
+
+#include "base/Log.h"
+#include "configs/CalloutConstants.h"
+#include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/services/GameServer.h"
+#include "framework/settings/KSConfigManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/currencies/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
+#include "screens/map/MapScreenConfig.h"
+#include "screens/map/MapScreenView.h"
+
+#include <algorithm>
+
+FIELDS(MapScreenDefinition, KSScreenDef, FIELD_EACH(mAutoStartLevelOrGate, mGateUnlockedId, mShowLivesShop))
+
+namespace {
+
+LevelController& levels() { return LevelController::getInstance(); }
+ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+
+void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+// The screen of a gate or a reward.
+void open(std::string_view screen, const std::string& objectiveId)
+{
+    const Ref<KSScreenDef> definition = ScreenData::getDef(screen);
+    if (!definition)
+        return;
+    if (const Field* field = definition->classInfo().find("mObjectiveId"))
+        field->set(definition.get(), objectiveId, Convert::Strict);
+    send(Actions::GOTO_SCREEN_DEFINITION, definition);
+}
+
+// Pop-ups that wait for the player.
+
+bool isUpdateRewardDue()
+{
+    return ScreenData::exists(ScreenData::ID_UPDATE_REWARD)
+        && profile().getHighestLevelIndex() > Config::REWARD_ACTIVE_LEVEL_INDEX
+        && profile().getUpdateRewardStatus(ObjectivesConfig::ID_UPDATE_REWARD_1)
+        == UpdateRewardProfileData::STATUS_FLAGGED_TO_AWARD;
+}
+void openUpdateReward() { open(ScreenData::ID_UPDATE_REWARD, std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)); }
+
+struct Popup {
+    bool (*isDue)();
+    void (*open)();
+};
+
+// Each time the map opens, the first that is due comes up. Whoever brings another one adds its row, in this order:
+// update reward, daily reward, offer, invitations, rating, page to like, lives to send.
+constexpr Popup POPUPS[] = {
+    {isUpdateRewardDue, openUpdateReward},
+};
+
+const Popup* findPopup()
+{
+    const auto* due = std::ranges::find_if(POPUPS, [](const Popup& popup) { return popup.isDue(); });
+    return due == std::end(POPUPS) ? nullptr : due;
+}
+
+// Cheats.
+
+void loadThenSend(const std::string& document, std::string_view action)
+{
+    const auto onLoaded = [action](const Value&) {
+        if (!action.empty())
+            send(action);
+    };
+    if (KSConfigManager* manager = KSConfigManager::getManager(document))
+        manager->getConfig(KSConfigManager::Answer(onLoaded), true);
+}
+
+constexpr struct {
+    int key;
+    void (*cheat)();
+} CHEATS[] = {
+    {' ', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 0); }},
+    {'N', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 1); }},
+    {'M', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 3); }},
+    {'U', [] { send(Actions::CHEAT_UNLOCK_EVERYTHING); }},
+    {'W', [] { profile().init(true); }},
+    {'G', [] { send(ScreenData::ID_MAP); }},
+    {'A', [] { LivesController::getInstance().incLivesRemaining(1); }},
+    {'R', [] { LivesController::getInstance().incLivesRemaining(-1); }},
+    {'C', [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {'V', [] { profile().setDailyRewardDayCount(profile().getDailyRewardDayCount() - 1); }},
+    {'J', openUpdateReward},
+    {'Y', openUpdateReward},
+    {'D', [] { profile().initOptInVideosData(); }},
+    {'H', [] { profile().initInviteRewards(); }},
+    {'K', [] { FacebookUsers::getInstance().markAllFriendsInvited(false); }},
+    {'O', [] { profile().incNumInvitesSent(1); }},
+    {'S', [] { send(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
+    {'I', [] { loadThenSend(Config::FB_LIKES_CONFIG_NAME, ScreenData::ID_FB_LIKE); }},
+    {'\r', [] { loadThenSend(Config::OBJECTIVES_CONFIG_NAME, {}); }},
+    {'T', [] { loadThenSend(Config::AUTO_TESTS_CONFIG_NAME, ScreenData::ID_AUTO_TEST); }},
+};
+
+} // namespace
+
+MapScreenView& MapScreen::view() const { return static_cast<MapScreenView&>(*mView); }
+
+// Opening.
+
+void MapScreen::setDefinition(const Ref<KSScreenDef>& definition)
+{
+    KSScreen::setDefinition(definition);
+    send(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
+    send(Actions::POST_HIGHSCORES);
+    checkNextGateUnlocked();
+    if (this->definition().mAutoStartLevelOrGate.empty() && getGateToUnlock().empty())
+        levels().checkForNewHighestLevelAvailable();
+}
+
+void MapScreen::checkNextGateUnlocked()
+{
+    constexpr std::size_t NUM_FRIEND_REQS = 3;
+    std::string& gate = definition().mGateUnlockedId;
+    if (gate.empty())
+        gate = levels().checkNextGateUnlocked();
+    const std::string current = levels().getCurrentGateId();
+    if (gate.empty() && isGateId(current) && isButtonActive(current)
+        && profile().getCurGateFriendReqFbids().size() >= NUM_FRIEND_REQS)
+        gate = current;
+}
+
+std::string MapScreen::getFirstFocus() const
+{
+    const std::string& target = definition().mAutoStartLevelOrGate;
+    const std::string start = target.empty() ? getGateToUnlock() : levels().getPrevLevelOrGateId(target);
+    return MapScreenConfig::BUTTON_POSITIONS.contains(start) ? start : "";
+}
+
+void MapScreen::onLoadingComplete()
+{
+    KSScreen::onLoadingComplete();
+    send(Actions::REMOVE_ALL_AUDIO);
+    send(Actions::PLAY_MENU_MUSIC);
+    GameServer::getInstance().getGameInfo();
+    profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
+    PetController::getInstance().ensureEggHatches();
+    if (!showOwedReward())
+        setupAutoStartLevelOrGateOrPopup();
+}
+
+// What an old save is due, and what the player hasn't seen because the game ended.
+bool MapScreen::showOwedReward()
+{
+    PetController& pets = PetController::getInstance();
+    const std::string& family = pets.getRetroPetFamilyIdToUnlock();
+    if (const std::string gate = family.empty() ? "" : levels().getGateIdWithRewardType(family); !gate.empty()) {
+        pets.setRetroPetFamilyUnlocked();
+        return showGateReward(gate);
+    }
+    const std::string owed = profile().getSave().mGateRewardOwed;
+    return !owed.empty() && showGateReward(owed);
+}
+
+void MapScreen::setupAutoStartLevelOrGateOrPopup()
+{
+    const std::string& target = definition().mAutoStartLevelOrGate;
+    const Popup* popup = getGateToUnlock().empty() ? findPopup() : nullptr;
+    if (target.empty())
+        return popup ? popup->open() : void();
+    const auto next = isGateId(target) ? Callback<>(this, &MapScreen::gotoAutoStartGate)
+        : popup                        ? Callback<>(this, popup->open)
+                                       : Callback<>(this, &MapScreen::gotoAutoStartLevel);
+    view().doMovePlayerToNextLevelAnimation(levels().getPrevLevelOrGateId(target), target, next);
+}
+
+void MapScreen::gotoAutoStartLevel() { send(Actions::GOTO_LEVEL, definition().mAutoStartLevelOrGate); }
+
+void MapScreen::gotoAutoStartGate()
+{
+    if (getGateToUnlock().empty())
+        showGateLocked(levels().getCurrentGateId());
+}
+
+void MapScreen::onTransitionOnComplete()
+{
+    const Ref<ObjectivesDef> previous =
+        ObjectivesConfig::getInstance().getObjectives(levels().getPrevLevelId(profile().getHighestLevelId()));
+    if (previous && previous->mForceGotoMapForTutorial)
+        mCalloutManager->calloutEvent(CalloutConstants::MAP_TRANSITION_COMPLETE_TUTORIAL_LEVEL_5);
+    constexpr int LIVES_SHOP = 1;
+    if (std::exchange(definition().mShowLivesShop, false))
+        send(Actions::GOTO_SHOP, LIVES_SHOP);
+}
+
+void MapScreen::onGateUnlockAnimationComplete()
+{
+    const std::string gate = std::exchange(definition().mGateUnlockedId, {});
+    profile().clearCurGateFriendReqFbids();
+    levels().unlockNextGate(gate);
+    setTransitioning(false);
+    if (showGateReward(gate))
+        return;
+    const auto map = std::static_pointer_cast<MapScreenDefinition>(ScreenData::getDef(ScreenData::ID_MAP));
+    map->mAutoStartLevelOrGate = profile().getHighestLevelId();
+    send(Actions::GOTO_SCREEN_DEFINITION, map);
+}
+
+bool MapScreen::showGateReward(const std::string& gateId)
+{
+    if (!ScreenData::exists(ScreenData::ID_GATE_REWARD)) {
+        levels().payGateReward();
+        return false;
+    }
+    open(ScreenData::ID_GATE_REWARD, gateId);
+    return true;
+}
+
+void MapScreen::showGateLocked(const std::string& gateId)
+{
+    open(ScreenData::ID_GATE_LOCKED, gateId);
+    send(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getObjectives(gateId));
+}
+
+// Buttons.
+
+void MapScreen::handleViewInput(const std::string& buttonId)
+{
+    constexpr std::pair<std::string_view, std::string_view> ACTIONS[] = {
+        {MapScreenDefinition::BTN_ID_MAP_OPTIONS, ScreenData::ID_OPTIONS},
+        {MapScreenDefinition::BTN_ID_MAP_MESSAGES, ScreenData::ID_MESSAGES},
+        {MapScreenDefinition::BTN_ID_MAP_INVITE, ScreenData::ID_INVITE},
+        {MapScreenDefinition::BTN_ID_MAP_ACHIEVEMENTS, Actions::GOOGLE_PLAY_ACHIEVEMENT_SHOW_ALL},
+    };
+    for (const auto& [button, action] : ACTIONS)
+        if (button == buttonId)
+            return send(action);
+    if (buttonId == MapScreenDefinition::BTN_ID_MAP_BACK)
+        gotoQuitConfirm();
+    else
+        handleLevelButtonPress(buttonId);
+}
+
+void MapScreen::gotoQuitConfirm()
+{
+    send(Actions::GOTO_SCREEN_DEFINITION,
+         AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
+                                               {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+}
+
+void MapScreen::handleLevelButtonPress(const std::string& id)
+{
+    if (isLevelId(id))
+        send(Actions::GOTO_LEVEL, id);
+    else if (isGateId(id))
+        showGateLocked(id);
+}
+
+void MapScreen::handleKeyUp(const KeyboardEvent& event)
+{
+    if (!Config::CHEAT)
+        return;
+    constexpr int UP = 38;
+    const auto* found = std::ranges::find(CHEATS, event.keyCode, [](const auto& each) { return each.key; });
+    if (event.keyCode == UP)
+        view().scrollMap(MapScreenView::CHEAT_SCROLL);
+    else if (found != std::end(CHEATS))
+        found->cheat();
+    else
+        KSScreen::handleKeyUp(event);
+}
+
+// What is to be shown.
+
+std::string MapScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_MAP); }
+
+std::vector<std::string> MapScreen::getButtonIds() const
+{
+    std::vector<std::string> ids;
+    for (const auto& sequence : {ObjectivesConfig::SEQUENCE_LEVELS, ObjectivesConfig::SEQ_GATES})
+        for (const std::string& id : sequence) {
+            const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(id);
+            if (def && def->mExtraLevelsConfig <= Config::EXTRA_LEVELS_VERSION)
+                ids.push_back(id);
+        }
+    return ids;
+}
+
+std::string MapScreen::getButtonText(const std::string& id) const
+{
+    const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(id);
+    return def ? def->getNameText() : "";
+}
+
+bool MapScreen::isButtonActive(const std::string& id) const
+{
+    return isGateId(id)  ? levels().gateObjectivesViewable(id)
+        : isLevelId(id) ? getLevelStatus(id) == LevelProfileData::LEVEL_STATUS_UNLOCKED
+                        : true;
+}
+
+void MapScreen::refreshHudButtons() { view().addHudButtons(); }
+
+bool MapScreen::canShowInvitesBtn() const
+{
+    constexpr int MIN_LEVEL_INDEX = 9;
+    return ScreenData::exists(ScreenData::ID_INVITE) && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX;
+}
+
+bool MapScreen::haveNewMessages() const { return false; }
+
+bool MapScreen::isGateId(std::string_view id)
+{
+    return std::ranges::find(ObjectivesConfig::SEQ_GATES, id) != ObjectivesConfig::SEQ_GATES.end();
+}
+
+bool MapScreen::isGateLocked(std::string_view id)
+{
+    const auto& gates = ObjectivesConfig::SEQ_GATES;
+    const auto index = std::ranges::find(gates, id) - gates.begin();
+    return isGateId(id) && index >= profile().getCurrentGateIndex();
+}
+
+double MapScreen::getGateUnlockPercent(std::string_view gateId)
+{
+    const int needed = getGateStarsNeededToUnlock(gateId);
+    return needed > 0 ? std::min(1.0, static_cast<double>(levels().getTotalStars()) / needed) : 1;
+}
+
+int MapScreen::getGateStarsNeededToUnlock(std::string_view gateId)
+{
+    const Ref<ObjectivesDef> gate = ObjectivesConfig::getInstance().getObjectives(gateId);
+    return gate ? static_cast<int>(gate->getGoal(ObjectivesConfig::REQ_STARS)) : 0;
+}
+
+bool MapScreen::isPlayersHighestLevel(std::string_view id) { return levels().getHighestLevelOrGateId() == id; }
+
+int MapScreen::getLevelStatus(std::string_view id) { return profile().getLevelStatus(id); }
+
+int MapScreen::getLevelCompleteStars(std::string_view id) { return levels().getNumLevelStarsHighscore(id); }

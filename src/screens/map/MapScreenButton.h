@@ -1,0 +1,33 @@
+// What stands on the map for a level or a gate. This much they have in common: the player's portrait, where he is.
+#pragma once
+
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "scene/Container.h"
+
+class MapScreenView;
+
+// All buttons share these, from the bottom: what comes from one atlas lies together and is drawn at once.
+struct MapLayers {
+    Ref<Container> gates, bases, stars, numbers, portraits;
+};
+
+class MapScreenButton : public Container {
+public:
+    static constexpr double PLAYER_PROFILE_PIC_PAD = 6, PLAYER_PROFILE_ARROW_HEIGHT = 25, PET_PROFILE_PIC_PAD = 2;
+
+    MapScreenButton(MapScreenView& view, const Ref<ObjectivesDef>& level) : mView(view), mLevelOrGateObjDef(level) {}
+
+    virtual Point getCenterPos() const = 0;                             // on the map
+    const Ref<Container>& getPlayerIcon() const { return mPlayerIcon; } // on the map, too; none where he isn't
+
+protected:
+    void addProfileImages(); // if the player is here
+
+    MapScreenView& mView;
+    const Ref<ObjectivesDef> mLevelOrGateObjDef;
+    Ref<Container> mPlayerIcon;
+
+private:
+    static void addPlayerImage(Container& container);
+    static void addPetImage(Point centre, int petImgId, Container& container);
+};

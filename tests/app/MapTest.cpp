@@ -1,0 +1,127 @@
+#include "Game.h"
+
+#include "base/Json.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/shell/Actions.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "platform/Files.h"
+#include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenView.h"
+
+namespace {
+
+class Map : public Game {
+protected:
+    Map()
+    {
+        start();
+        AssetManager::initme();
+        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
+        LevelController::getInstance().initLevelsFromJsonFile();
+    }
+
+    static void win(int firstLevel, int lastLevel, int stars)
+    {
+        for (int level = firstLevel; level <= lastLevel; ++level) {
+            const auto end = create<EndGameData>();
+            end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+            end->mLevelId = ObjectivesConfig::levelId(level);
+            const auto& tiers = ObjectivesConfig::getInstance().getObjectives(end->mLevelId)->getScoreTiers();
+            end->mScore = tiers[static_cast<std::size_t>(stars) - 1];
+            LevelController::getInstance().levelComplete(end->mLevelId, end);
+        }
+    }
+
+    void openMap(const std::string& autoStart = {})
+    {
+        const auto definition = std::static_pointer_cast<MapScreenDefinition>(ScreenData::getDef(ScreenData::ID_MAP));
+        definition->mAutoStartLevelOrGate = autoStart;
+        ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, definition);
+        pass(10);
+    }
+    static Ref<MapScreen> map() { return std::dynamic_pointer_cast<MapScreen>(stack().getCurrentScreen()); }
+
+    // The middle of a button, in the window.
+    static Point placeOf(const std::string& id)
+    {
+        const Rectangle area = findButton(*map()->mView, id)->bounds(nullptr);
+        return {area.x + area.width / 2, area.y + area.height / 2};
+    }
+    static DisplayObject* findButton(Container& container, const std::string& id)
+    {
+        for (const Ref<DisplayObject>& child : container.children()) {
+            if (const auto* button = dynamic_cast<const KSButton*>(child.get()); button && button->getId() == id)
+                return child.get();
+            if (auto* inner = dynamic_cast<Container*>(child.get()))
+                if (DisplayObject* found = findButton(*inner, id))
+                    return found;
+        }
+        return nullptr;
+    }
+    void touch(PointerEvent::Phase phase, Point where, int finger = 0)
+    {
+        PointerEvent event(finger, phase, where.x, where.y);
+        window->dispatchEvent(event);
+        pass(1);
+    }
+    void tap(Point where)
+    {
+        touch(PointerEvent::Phase::Began, where);
+        pass(5);
+        touch(PointerEvent::Phase::Ended, where);
+        pass(30);
+    }
+
+    static ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+};
+
+} // namespace
+
+TEST_F(Map, ATapStartsAnOpenLevel)
+{
+    win(1, 2, 3);
+    openMap();
+    ASSERT_TRUE(map());
+    tap(placeOf("ID_LEVEL_4")); // locked
+    EXPECT_EQ(top(), ScreenData::ID_MAP);
+    tap(placeOf("ID_LEVEL_2"));
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+}
+
+TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
+{
+    win(1, 1, 1);
+    openMap("ID_LEVEL_2");
+    tap(placeOf("ID_LEVEL_1"));
+    EXPECT_EQ(top(), ScreenData::ID_MAP); // nothing else can begin meanwhile
+    pass(150);
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+}
+
+TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
+{
+    win(1, 3, 1);
+    openMap("ID_LEVEL_2"); // the player stands elsewhere
+    pass(30);
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    openMap("ID_LEVEL_1"); // there is nothing before it
+    pass(30);
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+}
+
+TEST_F(Map, AGateWithEnoughStarsOpens)
+{
+    const int food = profile().getFoodUnits();
+    win(1, 11, 3);
+    win(12, 12, 3);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_12");
+    openMap("ID_GATE_1");
+    pass(60 * 6);
+    EXPECT_EQ(profile().getCurrentGateIndex(), 1);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
+    EXPECT_GE(profile().getFoodUnits(), food);
+    pass(60 * 3);
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // and on it goes
+}

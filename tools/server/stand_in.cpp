@@ -1,0 +1,55 @@
+// The stand-in server as a program: see run.
+#include "base/Json.h"
+#include "base/Log.h"
+#include "server/AnalyticsServer.h"
+#include "server/GameServices.h"
+
+#include <csignal>
+#include <cstring>
+#include <fstream>
+#include <iostream>
+#include <unistd.h>
+
+int main(int count, char** arguments)
+{
+    int port = 8080;
+    bool isOnePlayer = false;
+    for (int i = 1; i < count; ++i)
+        if (!std::strcmp(arguments[i], "--one-player"))
+            isOnePlayer = true;
+        else if (!std::strcmp(arguments[i], "--port") && i + 1 < count)
+            port = std::atoi(arguments[++i]);
+        else {
+            std::cerr << "usage: run [--one-player] [--port NUMBER]\n";
+            return 2;
+        }
+
+    StandInServer server(port);
+    GameServices game(server, isOnePlayer);
+    AnalyticsServer analytics(server);
+    analytics.onEvent = [](const Value& event) {
+        trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]));
+    };
+    // With the shop's table from here, the game sells gold for money.
+    std::ifstream table("data/store.json");
+    if (const auto store = readJson(std::string(std::istreambuf_iterator<char>(table), {}))) {
+        game.setDocument("store.json", *store);
+        const Value entry = Value::Record{{"DATA", server.address("/config/store.json")}, {"CONFIG_VERSION", 1}};
+        game.setDocument("config_urls.json", Value::Record{{"store", entry}});
+    }
+    // Paths hold ids only: what is secret travels in headers, variables and bodies.
+    server.onAnswer = [](const StandInServer::Request& request, const StandInServer::Answer& answer) {
+        trace(request.method, request.path, "got", request.body.size(), "bytes, gave", answer.status,
+              answer.body.size());
+    };
+
+    std::cout << "./play --server " << server.address() << "\nSpoil the next answer by typing:";
+    for (const std::string& fault : StandInServer::faults())
+        std::cout << " \"" << fault << '"';
+    std::cout << std::endl;
+    for (std::string line; std::getline(std::cin, line);)
+        if (!line.empty())
+            std::cout << (server.spoil(line) ? "The next answer is spoilt." : "There is no such fault.") << std::endl;
+    if (!isatty(STDIN_FILENO)) // started without anybody who could type
+        pause();
+}
