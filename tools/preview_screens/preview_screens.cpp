@@ -6,6 +6,7 @@
 //     --save SAVE.json         the player's; without it he is new
 //     --keys 3                 pressed once the last screen stands, a second apart; with CONFIG.CHEAT=true they cheat
 //     --wait 2.5               seconds that the last screen goes on before its picture is taken
+//     --press BTN_ID_PETS_NEXT a button of the last screen
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
 // and the game's own switches, see app/Switches.h. Screens open one over the other, each with changes to its
@@ -143,7 +144,7 @@ int main(int argc, char** argv)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
     double wait = 0;
-    std::string keys;
+    std::string keys, button;
     Value save = Value::Record();
     Switches switches;
     std::vector<Screen> screens;
@@ -156,6 +157,8 @@ int main(int argc, char** argv)
             wait = std::atof(next.c_str()), ++i;
         else if (word == "--keys")
             keys = next, ++i;
+        else if (word == "--press")
+            button = next, ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -182,6 +185,8 @@ int main(int argc, char** argv)
     }
     for (const char key : keys)
         preview.press(key);
+    if (!button.empty())
+        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(button);
     preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);
