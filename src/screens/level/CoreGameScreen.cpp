@@ -204,7 +204,11 @@ bool CoreGameScreen::isFirstAttempt() const { return !LevelController::getInstan
 
 void CoreGameScreen::startLevelRemoveLife() { LivesController::getInstance().startLevelRemoveLife(); }
 
-void CoreGameScreen::showObjectiveBanner(Callback<> onComplete) { view().showObjectiveBanner(onComplete); }
+void CoreGameScreen::showObjectiveBanner(Callback<> onComplete)
+{
+    if (!definition().mShowPregameScreen) // else this board only lies behind the menu, which starts another
+        view().showObjectiveBanner(onComplete);
+}
 
 void CoreGameScreen::showBlitzBanner(const std::string& title, const std::string& subtitle, Callback<> onComplete)
 {
