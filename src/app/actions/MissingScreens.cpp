@@ -17,7 +17,8 @@ void fire(std::string_view action, const Value& data = {}) { ActionsManager::get
 void feedEgg()
 {
     PetController& pets = PetController::getInstance();
-    if (const Ref<PetLevel> egg = pets.getPetLevel(PetConfig::ID_PET_FAMILY_1); egg->mId == PetConfig::ID_PET_0_LEVEL_1) {
+    if (const Ref<PetLevel> egg = pets.getPetLevel(PetConfig::ID_PET_FAMILY_1);
+        egg->mId == PetConfig::ID_PET_0_LEVEL_1) {
         FoodController& food = FoodController::getInstance();
         food.setFoodUnits(-std::min(food.getFoodUnits(), egg->mFoodNeededToLevelUp), true, false);
         pets.incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, egg->mFoodNeededToLevelUp);
