@@ -8,6 +8,7 @@
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/AchievementsManager.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
@@ -95,6 +96,13 @@ void quitGame(const Value& record)
         LivesController::getInstance().levelFail();
 }
 
+// After a gate has opened.
+void walkToNextLevel()
+{
+    ActionHandlerMossbud::open(
+        ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+}
+
 void startNextMission(const Value& screen)
 {
     if (const auto game = screen.object<CoreGameScreen>())
@@ -126,6 +134,16 @@ void returnToGame()
         game->setPetAndReturnToGame();
 }
 
+// Achievements
+
+void checkLevel(const Value& played)
+{
+    if (const auto end = played.object<EndGameData>())
+        AchievementsManager::checkLevel(end->mLevelId);
+}
+
+void checkPetLevel(const Value& petLevelId) { AchievementsManager::checkPetLevel(petLevelId.text()); }
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LEVEL = {
@@ -138,8 +156,15 @@ const ActionTable ActionHandlerMossbud::LEVEL = {
     {Actions::RESTART_GAME, restartGame},
     {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
     {Actions::QUIT_GAME, quitGame},
+    {Actions::GOTO_MAP_UNLOCK_GATE, walkToNextLevel},
 
     // The pet.
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
+
+    // What it achieved.
+    {Actions::ACHIEVEMENTS_LEVEL_COMPLETE, checkLevel},
+    {Actions::ACHIEVEMENTS_RETRY_LEVEL, checkLevel},
+    {Actions::ACHIEVEMENTS_PET_LEVEL_UP, checkPetLevel},
+    {Actions::ACHIEVEMENTS_CHECK_ALL, AchievementsManager::checkAll},
 };

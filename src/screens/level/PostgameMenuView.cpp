@@ -38,7 +38,7 @@ constexpr Layout GOAL_BOX = {.kind = Layout::Row,
 constexpr double GOAL_TEXT_SIZE = 47;
 
 // Smallest sizes of the buttons, which stand in a row or in a column.
-constexpr double IN_ROW = 180, IN_ROW_LARGE = 232, IN_COLUMN = 360;
+constexpr double IN_ROW = 160, IN_ROW_LARGE = 232, IN_COLUMN = 360;
 
 } // namespace
 
@@ -223,7 +223,7 @@ void PostgameMenuView::doStarBurst(const Ref<PostGameMenuStar>& star)
 
 void PostgameMenuView::showReward(const PostGameMenuStar& star, Point start)
 {
-    constexpr int SIZE = 40;
+    constexpr int SIZE = 36; // two of them fit side by side
     constexpr double RISE = 75, SECONDS = 1;
     const int text = star.isGold() ? TextIds::MB_GOLD_REWARD : TextIds::MB_FOOD_REWARD;
     const Ref<GameText> reward = mGameTextHandler->addText(
