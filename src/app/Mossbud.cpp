@@ -8,6 +8,7 @@
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
 #include "backend/gameserver/BackendGameService.h"
+#include "backend/gameserver/Extern.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
@@ -36,12 +37,20 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/EcommerceService.h"
+#include "metagame/shop/ScriptedStore.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopDelivery.h"
 #include "platform/Date.h"
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
 #include "screens/callouts/CalloutViews.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 #include "screens/map/MapBackground.h"
+
+#include <thread>
 
 namespace {
 
@@ -62,6 +71,26 @@ void connectLoadGroups()
             },
         .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
     });
+}
+
+// More turns are for the level that the player has just lost.
+void connectShop(HttpClient& http)
+{
+    const auto lostLevel = [] {
+        const auto game =
+            std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+        return game && !game->mEndGameData->success() ? game : nullptr;
+    };
+    ShopDelivery::getInstance().mKinds[std::string(ShopConfig::MORE_TURNS_ID)] = {
+        [lostLevel] { return lostLevel() ? 1000 : 0; },
+        [lostLevel](int amount, bool) { lostLevel()->doMoreTurns(amount); }};
+
+    std::unique_ptr<IInAppPurchase> store;
+    if (ConfigFramework::isIos())
+        store = std::make_unique<IOSInAppPurchase>();
+    else
+        store = std::make_unique<AndroidInAppPurchase>();
+    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
 }
 
 } // namespace
@@ -145,9 +174,10 @@ void Mossbud::readAndSetConfigs()
 // Services without a client of their own answer as if nobody were there.
 void Mossbud::initServices()
 {
-    const auto server = create<BackendGameService>(mMachine.http, mMachine.window->clock());
-    server->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
-    GameServer::use(server);
+    mServer = create<BackendGameService>(mMachine.http, mMachine.window);
+    mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
+    GameServer::use(mServer);
+    Extern::getInstance(); // from here on it hears who is logged in
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -155,6 +185,8 @@ void Mossbud::initServices()
     if (ConfigFramework::isDesktop())
         DeviceController::use(create<DesktopController>(mMachine.window));
     DeviceController::getInstance().initialise();
+    if (!ScriptedStore::OUTCOMES.empty())
+        StoreIAP::use(create<ScriptedStore>(mMachine.storage, mMachine.window->clock()));
 }
 
 void Mossbud::initAppManager()
@@ -187,6 +219,7 @@ void Mossbud::initStateManager()
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way. Cheats, ads, game services, analytics and Facebook will stand
@@ -303,6 +336,17 @@ void Mossbud::onFrame()
     mMachine.storage.update();
     mMachine.sound.update();
     mMachine.extensions.update();
+}
+
+void Mossbud::sendLast()
+{
+    using namespace std::chrono_literals;
+    const auto end = std::chrono::steady_clock::now() + 2s;
+    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(5ms);
+        mMachine.http.update();
+        mMachine.window->timer().update();
+    }
 }
 
 void Mossbud::onDispose()

@@ -34,6 +34,9 @@ public:
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;
 
+    // After the window has closed: what is still to be sent leaves, unless that takes too long.
+    void sendLast();
+
     // Hears the name of each step when it is done, for measuring.
     Callback<const std::string&> onStep;
 
@@ -64,6 +67,7 @@ private:
     void onFrame();
 
     Machine mMachine;
+    Ref<class BackendGameService> mServer;
     Ref<class RemoteConfigs> mConfigs;
     int mExtCount = 0; // extensions that are still starting
     bool mSceneReady = false, mFinished = false;

@@ -40,6 +40,21 @@ bool as(Switches& switches, const std::string& value)
     return std::ranges::find(PHONES, value, &Phone::platform) != std::end(PHONES);
 }
 
+bool server(Switches& switches, const std::string& value)
+{
+    constexpr std::pair<std::string_view, std::string_view> PLACES[] = {
+        {"USER_SERVER", "/v1/user"},
+        {"GAME_SERVER", "/v1/game"},
+        {"SOCIAL_SERVER", "/v1/social"},
+        {"LEADERBOARD_SERVER", "/v1/leaderboard"},
+        {"ECOMMERCE_SERVER", "/v1/ecommerce"},
+        {"CONFIG_INDEX_URL_OVERWRITE", "/config/config_urls.json"},
+    };
+    for (const auto& [setting, path] : PLACES)
+        switches.settings.push_back({"CONFIG_FRAMEWORK." + std::string(setting), value + std::string(path)});
+    return value.starts_with("http");
+}
+
 bool level(Switches& switches, const std::string& value)
 {
     switches.level = readNumber(value).value_or(0);
@@ -60,6 +75,7 @@ struct Row {
 constexpr Row ROWS[] = {
     {"--set", set, "SECTION.NAME=JSON"},
     {"--as", as, "android or ios"},
+    {"--server", server, "an address"},
     {"--level", level, "a level's number"},
     {"--seed", seed, "a whole number"},
 };

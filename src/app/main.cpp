@@ -69,6 +69,7 @@ int main(int count, char** arguments)
     const auto game = create<Mossbud>(
         Mossbud::Machine{window, device, storage, http, worker, *sound, assets, std::move(splash), switches, endGame});
     window->run();
+    game->sendLast();
     game->dispose();
     return storage.flush() ? 0 : giveUp("Your latest progress could not be saved. Is the disk full?");
 }

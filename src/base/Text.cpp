@@ -112,3 +112,17 @@ std::string utf8(std::u32string_view characters)
     }
     return text;
 }
+
+std::string percentEncoded(std::string_view text)
+{
+    constexpr std::string_view DIGITS = "0123456789ABCDEF", PLAIN = "-_.~";
+    std::string encoded;
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (std::isalnum(byte) || PLAIN.find(c) != PLAIN.npos)
+            encoded += c;
+        else
+            encoded.append({'%', DIGITS[byte / 16], DIGITS[byte % 16]});
+    }
+    return encoded;
+}

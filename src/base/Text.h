@@ -13,6 +13,9 @@ double textNumber(std::string_view text);
 // With small letters in place of the capitals A to Z; all others stay.
 std::string lowerCase(std::string_view text);
 
+// As a part of an address or a field of a form: nothing in it parts anything any more.
+std::string percentEncoded(std::string_view text);
+
 // What a search compares: the same for capitals and small letters of every script, with accents and without.
 std::string searchForm(std::string_view text);
 

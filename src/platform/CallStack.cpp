@@ -51,11 +51,17 @@ std::vector<std::string> callStack(int skip)
 
 std::vector<std::string> thrownFrom() { return sThrown.names(2); }
 
+    #ifdef __clang__
+using ThrownType = std::type_info;
+    #else
+using ThrownType = void; // GCC itself declares the function so
+    #endif
+
 // Stands before the runtime's own function of this name, which every "throw" calls.
-extern "C" void __cxa_throw(void* exception, void* type, void (*destroy)(void*))
+extern "C" void __cxa_throw(void* exception, ThrownType* type, void (*destroy)(void*))
 {
     sThrown.note();
-    using Throw = void (*)(void*, void*, void (*)(void*));
+    using Throw = void (*)(void*, ThrownType*, void (*)(void*));
     static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
     next(exception, type, destroy);
     std::abort(); // it never returns

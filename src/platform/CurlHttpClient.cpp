@@ -349,7 +349,7 @@ void CurlHttpClient::cancel(Call call)
 
 void CurlHttpClient::update()
 {
-    for (const auto& [call, answer] : mTalker->takeAnswers())
-        if (const auto waiting = mWaiting.extract(call)) // an earlier answer's handler may have cancelled it
-            UncaughtErrors::guard([&] { waiting.mapped()(answer); });
+    for (const auto& answer : mTalker->takeAnswers())
+        if (const auto waiting = mWaiting.extract(answer.first)) // an earlier answer's handler may have cancelled it
+            UncaughtErrors::guard([&] { waiting.mapped()(answer.second); });
 }

@@ -49,13 +49,13 @@ void LocalStorage::update()
 {
     for (auto& [name, store] : mStores)
         if (std::exchange(store.mWaits, false) && store.mFile)
-            mWorker.run(
-                [this, &name, file = store.mFile, document = store.document(), version = store.mFile->newVersion()] {
-                    if (!file->write(document, version)) {
-                        const std::lock_guard lock(mMutex);
-                        mFailures.push_back(name);
-                    }
-                });
+            mWorker.run([this, &name = name, file = store.mFile, document = store.document(),
+                         version = store.mFile->newVersion()] {
+                if (!file->write(document, version)) {
+                    const std::lock_guard lock(mMutex);
+                    mFailures.push_back(name);
+                }
+            });
 
     std::vector<std::string> failures;
     {

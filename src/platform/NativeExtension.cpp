@@ -15,6 +15,6 @@ void NativeExtension::update()
         const std::lock_guard lock(mMutex);
         reports.swap(mReports);
     }
-    for (const auto& [code, level] : reports)
-        UncaughtErrors::guard([&] { onStatus(code, level); });
+    for (const auto& report : reports)
+        UncaughtErrors::guard([&] { onStatus(report.first, report.second); });
 }

@@ -50,6 +50,18 @@ std::optional<int> codeOf(SDL_Keycode key)
     return code >= 0 ? std::optional(code) : std::nullopt;
 }
 
+// As large as asked for, or as the desktop has room for in the same shape.
+SDL_Point fitDesktop(int width, int height)
+{
+    constexpr int TITLE_BAR = 40;
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0)
+        return {width, height};
+    const double scale =
+        std::min({1.0, static_cast<double>(desktop.w) / width, static_cast<double>(desktop.h - TITLE_BAR) / height});
+    return {static_cast<int>(width * scale), static_cast<int>(height * scale)};
+}
+
 } // namespace
 
 SdlWindow::SdlWindow(const Options& options) : Window(options)
@@ -71,8 +83,10 @@ SdlWindow::SdlWindow(const Options& options) : Window(options)
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display: ") + SDL_GetError());
-    mWindow.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                   options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    const SDL_Point size =
+        offScreen ? SDL_Point{options.width, options.height} : fitDesktop(options.width, options.height);
+    mWindow.reset(SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                   size.y, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!mWindow) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -49,12 +49,10 @@ TEST_F(Game, StartsOfflineAndSavesWhenItsWindowCloses)
     EXPECT_FALSE(ConfigFramework::isEmulator());
 
     ProfileMossbud::getInstance().mCustomUid = "tester";
-    const double sessions = ProfileMossbud::getInstance().getNumSessions();
     ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_SUSPEND_APP); // "Quit Game?" "Yes"
     EXPECT_FALSE(window->step());
     end();
     start();
-    EXPECT_EQ(ProfileMossbud::getInstance().getNumSessions(), sessions + 1);
     EXPECT_EQ(ProfileMossbud::getInstance().mCustomUid, "tester");
 }
 

@@ -9,6 +9,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -46,9 +47,11 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
     mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
     mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
     mDocuments["screens"] = is(3) ? writeJson(screens()) : "{}";
-    mLevels = is(4) ? levels() : honestLevels().copy();
-    if (const Value saved = is(5) ? save() : Value(); saved.record())
-        for (const auto& [key, value] : *saved.record())
+    mLevels = is(4) ? levels() : Value(Value::Record());
+    if (is(5))
+        mSave = save();
+    if (mSave.record())
+        for (const auto& [key, value] : *mSave.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
     ConfigFramework::SKIP_TUTORIALS = hostile != 2; // they refuse some of the automatic player's paths
 }
@@ -107,6 +110,15 @@ Value Round::levels()
     return document;
 }
 
+// Whoever plays one round alone may look into what it is made of.
+std::string Round::documents() const
+{
+    std::string all;
+    for (const auto& [name, document] : mDocuments)
+        all += name + ": " + document + "\n";
+    return all + "levels: " + writeJson(mLevels, 1) + "\nsave: " + writeJson(mSave, 1) + "\n";
+}
+
 // -- The servers --
 
 HttpClient::Call Round::send(HttpRequest request, Answered answered)
@@ -146,7 +158,7 @@ void Round::start()
     mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, *this, mWorker, mSound, {}, {}});
     pass(2 * SECOND);
     AssetManager::initme();
-    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, mLevels);
+    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, honestLevels());
 }
 
 void Round::end()
@@ -161,6 +173,7 @@ void Round::playLevel(const std::string& levelId)
     constexpr int LONGEST = 10 * 60 * SECOND; // without a match
     if (!LevelController::getInstance().isDefaultLoaded())
         LevelController::getInstance().initLevelsFromJsonFile();
+    ObjectivesConfigManager::getInstance().onConfigLoaded(mLevels);
     const auto definition =
         std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
     definition->mObjectivesId = levelId;
@@ -178,7 +191,8 @@ void Round::playLevel(const std::string& levelId)
         if (top() == level && std::exchange(matches, board.game().mMatches) != matches)
             idle = 0;
         if (++idle > LONGEST)
-            throw std::runtime_error("a level that doesn't end: " + levelId);
+            throw std::runtime_error("a level that doesn't end: " + levelId + ", callout "
+                                     + level->mCalloutManager->getCurrentCalloutID());
         if (frame % SECOND == 0)
             tap(mSpoiler.below(640), mSpoiler.below(960));
     }

@@ -15,6 +15,7 @@ public:
 
     // Throws what went wrong: an error that the player was told of, or a screen that no touch removes.
     void play();
+    std::string documents() const;
 
 private:
     // Documents as servers send them, by the last part of their addresses.
@@ -40,7 +41,7 @@ private:
     std::map<std::string, std::string, std::less<>> mDocuments;
     std::map<Call, std::pair<std::string, Answered>> mCalls;
     Call mLastCall = 0;
-    Value mLevels;
+    Value mLevels, mSave;
 
     ManualClock mClock;
     SilentDevice mDevice;

@@ -2,7 +2,7 @@
 //     fuzzer [SECONDS [FIRST_SEED [PROCESSES]]]
 // Every round is a process of its own. One that crashes, hangs or strands its player is told with its seed, and
 //     fuzzer 0 SEED
-// plays it alone, here.
+// plays it alone, here, and shows what it was given.
 #include "Round.h"
 
 #include "base/Log.h"
@@ -20,7 +20,7 @@ namespace {
 constexpr rlim_t LONGEST_ROUND = 120; // seconds of a processor
 
 // The last lines that tell of a fault, and how the round ended.
-int playRound(std::uint64_t seed)
+int playRound(std::uint64_t seed, bool showsDocuments = false)
 {
     const CaughtLog log;
     const auto tell = [&](const char* what) {
@@ -33,7 +33,10 @@ int playRound(std::uint64_t seed)
         return 1;
     };
     try {
-        Round(seed).play();
+        Round round(seed);
+        if (showsDocuments)
+            std::printf("%s\n", round.documents().c_str());
+        round.play();
         return 0;
     } catch (const std::exception& error) {
         return tell(error.what());
@@ -60,7 +63,7 @@ int main(int argc, char** argv)
     const auto seconds = argument(1, 60);
     std::uint64_t seed = argument(2, 1);
     if (seconds == 0)
-        return playRound(seed);
+        return playRound(seed, true);
 
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     std::map<pid_t, std::uint64_t> running;

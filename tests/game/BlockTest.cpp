@@ -79,7 +79,7 @@ TEST_F(Blocks, BonusTitlesStrikeOnceTheyHaveLanded)
     texts->showScoreTitle(BlitzScreen::TOTAL_SCORE);
     run(1);
     EXPECT_EQ(strikes, (std::vector{0, 8}));
-    EXPECT_EQ(handler->mTexts[1]->text(), "1234");
+    EXPECT_EQ(handler->mTexts[1]->text(), "1,234");
     EXPECT_EQ(handler->mTexts[0]->alpha, 0);
 }
 

@@ -1,5 +1,6 @@
 #include "app/actions/ActionsFramework.h"
 
+#include "backend/gameserver/Extern.h"
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
@@ -84,7 +85,7 @@ void ActionsFramework::retryBackendCall()
 // Whatever the player had open goes first: a screen that fails with every frame would only raise the next error.
 void ActionsFramework::reloadApp()
 {
-    GameServer::getInstance().goOffline();
+    Extern::goOffline();
     AppStateManager::getInstance().removeAllScreens();
     AppStateManager::getInstance().comeOutOfErrorState();
     const Ref<KSScreenDef> preloader = ScreenData::getDef(ScreenData::ID_PRELOADER);
@@ -100,7 +101,11 @@ void ActionsFramework::suspendApp()
 
 void ActionsFramework::pushToStore(const Value& address)
 {
-    mDevice.openAddress(address.isNull() ? Config::APP_STORE_URL : address.text());
+    const std::string page = address.isNull() ? Config::APP_STORE_URL : address.text();
+    if (!page.empty())
+        mDevice.openAddress(page);
+    else if (AppStateManager::getInstance().isInErrorState())
+        reloadApp(); // no store has a newer version: the player goes on with this one
 }
 
 void ActionsFramework::reloadConfig()

@@ -1,4 +1,107 @@
 // Logging in to Facebook and the game's server, and the screens that show it.
 #include "app/actions/ActionHandlerMossbud.h"
+#include "app/actions/LoginToFacebook.h"
+#include "framework/services/SwrveService.h"
+#include "framework/settings/KSConfigManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
 
-const ActionTable ActionHandlerMossbud::LOGIN = {};
+#include <algorithm>
+
+namespace {
+
+void loginToFacebook(const Value& data) { create<LoginToFacebook>(data)->start(); }
+
+// Documents of experiments
+
+bool areConfigsLoaded()
+{
+    return std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); });
+}
+
+void loadFrom(KSConfigManager& manager, const std::string& experimentUrl, const Callback<>& check)
+{
+    manager.setLoaded(false, false, false);
+    manager.setABTestConfigUrl(experimentUrl);
+    if (!experimentUrl.empty())
+        manager.setConfigUrl(experimentUrl);
+    manager.getConfig(KSConfigManager::Answer([check](const Value&) { check(); }), true);
+}
+
+// Takes the player's experiment into account, or forgets one that is over.
+void updateConfigUrl(KSConfigManager& manager, const Callback<>& check)
+{
+    const auto [section, name] = manager.getUrlSetting();
+    const Value diff = name.empty() ? Value() : SwrveService::getInstance().getDiffParamVals(section, name);
+    const std::string present = manager.getABTestConfigUrl();
+    const bool isInExperiment = !diff.isNull() && diff["new"] != diff["old"];
+    const std::string url = isInExperiment ? diff["new"].text() : "";
+    if (url != present)
+        loadFrom(manager, url, check);
+    else
+        check();
+}
+
+// Goes on, once, when all documents are there.
+void applySwrveDiffs(const Value& completion)
+{
+    const auto isWaiting = std::make_shared<bool>(false);
+    const Callback<> check([isWaiting, completion] {
+        if (*isWaiting && areConfigsLoaded()) {
+            *isWaiting = false;
+            if (const auto function = completion.get<Value::Function>())
+                (*function)({});
+        }
+    });
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        updateConfigUrl(manager(), check);
+    *isWaiting = true;
+    check();
+}
+
+// Screens
+
+void refreshMenus()
+{
+    const std::vector<Ref<KSScreen>> screens = AppStateManager::getInstance().screens();
+    for (const Ref<KSScreen>& screen : screens)
+        if (screen->mView && screen->mView->showsLogin())
+            screen->refreshScreen();
+}
+
+void resolvePrivateServerData()
+{
+    if (ProfileMossbud::getInstance().isPrivateServerDataLoaded()) {
+        LivesController::getInstance().init();
+        FoodController::getInstance().init();
+        GoldController::getInstance().init();
+    }
+    refreshMenus();
+}
+
+void refreshMenusViaLivesShop()
+{
+    const auto isMap = [](const Ref<KSScreen>& screen) { return screen->mDefinition->mId == ScreenData::ID_MAP; };
+    if (std::ranges::none_of(AppStateManager::getInstance().screens(), isMap))
+        return refreshMenus();
+    const Ref<KSScreenDef> map = ScreenData::getDef(ScreenData::ID_MAP);
+    if (const Field* showLivesShop = map->classInfo().find("mShowLivesShop"))
+        showLivesShop->set(map.get(), true, Convert::Strict);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, map);
+}
+
+} // namespace
+
+const ActionTable ActionHandlerMossbud::LOGIN = {
+    {Actions::LOGIN_TO_FB, loginToFacebook},
+    {Actions::APPLY_SWRVE_DIFFS, applySwrveDiffs},
+    {Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, resolvePrivateServerData},
+    {Actions::LOGIN_REFRESH_MENUS, refreshMenus},
+    {Actions::LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS, refreshMenusViaLivesShop},
+};

@@ -1,4 +1,148 @@
 // The ways to the shop, and buying with gold and with money.
 #include "app/actions/ActionHandlerMossbud.h"
+#include "base/Log.h"
+#include "configs/Config.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/ConfigIndexManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/EcommerceService.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopConfigManager.h"
+#include "metagame/shop/ShopDelivery.h"
+#include "screens/components/LoadingAnim.h"
+#include "screens/dialogs/MBScreenView.h"
+#include "screens/shop/ShopPurchaseScreenDefinition.h"
+#include "screens/shop/ShopScreen.h"
 
-const ActionTable ActionHandlerMossbud::SHOP = {};
+namespace {
+
+void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+void sendIfAny(const std::string& action, const Ref<ShopItemData>& item)
+{
+    if (!action.empty())
+        send(action, item);
+}
+
+void loadStoreTable()
+{
+    const auto load = [] { ShopConfigManager::getInstance().getConfig({}, false, true, true); };
+    ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer([load](const Value&) { load(); }));
+}
+
+void gotoShop(const Value& data)
+{
+    const int type = data.integer();
+    const auto shop = std::static_pointer_cast<ShopScreenDefinition>(ScreenData::getDef(ScreenData::ID_SHOP));
+    shop->mType = type;
+    AppStateManager& screens = AppStateManager::getInstance();
+    if (const auto open = std::dynamic_pointer_cast<ShopScreen>(screens.getCurrentScreen())) {
+        if (open->isShopType(type))
+            return;
+        shop->mRemoveCurrent = true;
+    }
+    const Ref<PreviousScreensData>& from = screens.getPreviousScreenData();
+    if (type == ShopScreenDefinition::TYPE_GOLD) {
+        loadStoreTable();
+        send(Actions::SWRVE_VIEW_GOLD_SHOP, from);
+    } else if (type == ShopScreenDefinition::TYPE_LIVES)
+        send(Actions::SWRVE_VIEW_LIVES_SHOP, from);
+    else if (type == ShopScreenDefinition::TYPE_FOOD)
+        send(Actions::SWRVE_VIEW_FOOD_SHOP, from);
+    send(Actions::GOTO_SCREEN_DEFINITION, shop);
+}
+
+// Goods, price and count are one change of the save.
+void buyItemWithGold(const Value& data)
+{
+    const auto item = data.object<ShopItemData>();
+    if (!item)
+        return trace("SHOP: this is no item:", data.text());
+    sendIfAny(item->mPurchaseSwrveInitId, item);
+    const ShopDelivery& delivery = ShopDelivery::getInstance();
+    const Goods goods = delivery.getGoodsNow(*item);
+    const int price = item->mPriceInHardCurrency;
+    if (price <= 0 || goods.empty())
+        return trace("SHOP: nothing is sold, there is no use or no price for", item->mId);
+    if (GoldController::getInstance().getGoldUnits() < price)
+        return gotoShop(ShopScreenDefinition::TYPE_GOLD);
+    delivery.deliver(goods);
+    GoldController::getInstance().setGoldUnits(-price, true);
+    ProfileMossbud::getInstance().incPurchases(item->mId, 1);
+    if (!item->mPurchaseSwrveSuccessId.empty()) {
+        send(item->mPurchaseSwrveSuccessId, item);
+        send(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);
+    }
+    if (item->mId == ShopConfig::GATE_UNLOCK_ID)
+        send(ScreenData::ID_MAP); // which opens the gate
+    const Callback<> bought = item->mPurchaseCallback;
+    bought();
+}
+
+// -- With money --
+
+void answer(const Value& buyer, const std::string& itemId, bool success, const std::string& error)
+{
+    if (const auto* callback = buyer["callback"].get<Value::Function>())
+        (*callback)(Value::Record{{"itemId", itemId}, {"success", success}, {"error", error}});
+}
+
+// In builds for makers gold may cost nothing.
+bool isFree() { return Config::CHEAT && !Config::CHEAT_FORCE_REAL_PURCHASE; }
+
+void buyWithMoney(const Value& buyer)
+{
+    const std::string itemId = buyer["itemId"].text();
+    const Ref<ShopItemData> item = ShopConfigManager::getInstance().getShopItemById(itemId);
+    if (!item || !item->isRealMoneyIAP() || !ShopDelivery::getInstance().isUseful(item->getGoods()))
+        return answer(buyer, itemId, false, "it isn't for sale");
+    if (isFree()) {
+        MBInAppPurchase::give(itemId, item->getGoods());
+        return answer(buyer, itemId, true, "");
+    }
+    const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
+    send(Actions::ADD_LOADING_ANIM, overlay);
+    AppManager::getInstance().setSuspendedForIAP(item);
+    AppManager::getInstance().setIAPTimeout();
+    EcommerceService::getInstance().purchase(itemId, [=](bool success, const std::string& error) {
+        send(Actions::REMOVE_LOADING_ANIM, overlay);
+        AppManager::getInstance().setSuspendedForIAP({});
+        answer(buyer, itemId, success, error);
+    });
+}
+
+// A purchase may be late: then nobody waits for it, and it must not disturb a level.
+void showSuccess(const Value& isLate)
+{
+    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+    const bool isBusy = !screen || screen->mDefinition->mId == ScreenData::ID_PRELOADER
+        || screen->mDefinition->mId == ScreenData::ID_CORE_GAME;
+    if (isLate.truth() && isBusy)
+        AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
+    else
+        ShopPurchaseScreenDefinition::show(ShopScreenDefinition::TYPE_GOLD, isLate.truth());
+}
+
+// For a hint that points at it.
+void highlightTopBar()
+{
+    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+    if (auto* view = screen ? dynamic_cast<MBScreenView*>(screen->mView.get()) : nullptr)
+        view->highlightTopBar();
+}
+
+} // namespace
+
+const ActionTable ActionHandlerMossbud::SHOP = {
+    {Actions::GOTO_SHOP, gotoShop},
+    {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
+    {Actions::IN_APP_PURCHASE, buyWithMoney},
+    {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
+    {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},
+    {Actions::ADD_FOOD_BAR_POSTGAME, highlightTopBar},
+};

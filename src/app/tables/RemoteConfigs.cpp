@@ -17,15 +17,20 @@
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/EconomyConfig.h"
+#include "metagame/shop/ScriptedStore.h"
+#include "metagame/shop/ShopConfig.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/callouts/CalloutConfigManager.h"
 
 #include <algorithm>
+#include <set>
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES, SHOP_CONFIG,
-    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, OFFER_CONFIG, FB_LIKES_CONFIG, ECONOMY_CONFG.
+    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES,
+    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -33,16 +38,22 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
         {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
         {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
+        {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
+        {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
+        {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: objectives, store, offer, dailyrewards, invite_rewards, fblikes, achievements.
+    // As well as its manager: objectives, dailyrewards, invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
         {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
         {Config::SCREENS_CONFIG_NAME, []() -> KSConfigManager& { return ScreensConfigManager::getInstance(); }},
+        {Config::SHOP_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
+        {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
@@ -64,8 +75,11 @@ void RemoteConfigs::load(Callback<> onComplete)
 
 void RemoteConfigs::loadDocuments()
 {
+    std::set<KSConfigManager*> managers; // some have two names
     for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+        managers.insert(&manager());
+    for (KSConfigManager* manager : managers)
+        manager->getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
 }
 
 void RemoteConfigs::checkLoaded()

@@ -4,6 +4,7 @@
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/stack/VertSlideTransition.h"
+#include "screens/dialogs/MBScreenTransition.h"
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
@@ -12,6 +13,12 @@
 #include "screens/map/MapScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
+#include "screens/shop/OfferScreen.h"
+#include "screens/shop/OfferScreenView.h"
+#include "screens/shop/ShopPurchaseScreen.h"
+#include "screens/shop/ShopPurchaseScreenView.h"
+#include "screens/shop/ShopScreen.h"
+#include "screens/shop/ShopScreenView.h"
 
 namespace {
 
@@ -43,6 +50,19 @@ const Row ROWS[] = {
      [](KSScreenDef& game) { game.mCallouts = {std::string(CalloutConstants::ID_CORE_BLITZ_INTRO)}; }},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
+    {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
+     ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
+     [](KSScreenDef& shop) {
+         shop.mCallouts = {std::string(CalloutConstants::ID_SHOP_LIVES_REFILL_USING_GOLD)};
+         shop.mTopBarTouchable = true;
+     }},
+    {ScreenData::ID_OFFER, CLASS(KSScreenDef), CLASS(OfferScreen), CLASS(OfferScreenView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, OfferScreen::BTN_ID_OFFER_CLOSE, OfferScreen::BTN_ID_OFFER_CLOSE},
+    {ScreenData::ID_SHOP_PURCHASE_SUCCESS, CLASS(ShopPurchaseScreenDefinition), CLASS(ShopPurchaseScreen),
+     CLASS(ShopPurchaseScreenView), CLASS(VertSlideDownTransition), Replaces::Current, Assets::Keep,
+     KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& popup) { popup.mAlphaBg = KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON; }},
 };
 
 } // namespace

@@ -2,12 +2,14 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
 
 class ScreensConfigManager : public KSConfigManager, public Singleton<ScreensConfigManager> {
 public:
     ScreensConfigManager();
     void setConfigUrl(const std::string& url) override;
+    UrlSetting getUrlSetting() const override { return {Config::CONFIG_CLASSNAME, "SCREENS_CONFIG_URL"}; }
 
     void onConfigLoaded(const Value& config);
 

@@ -6,5 +6,15 @@
 
 class KSImageLoader : public ImageLoader {
 public:
-    explicit KSImageLoader(std::string address);
+    // Items of data files also name one of the game's own pictures. It is shown until the other has come, or when there
+    // is no address; its atlas has to be loaded by now.
+    explicit KSImageLoader(std::string address, std::string_view fallbackImgKey = {});
+    void init() override;
+
+protected:
+    Point measure() override;
+    void arrange() override;
+
+private:
+    const Ref<ImageLoader> mOwn; // or none
 };

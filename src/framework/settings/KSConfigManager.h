@@ -30,7 +30,12 @@ public:
     virtual void setConfigUrl(const std::string& url) { mConfigUrl = url; }
     void setConfigVersion(double version) { mConfigVersion = version; }
     void setConfigAppVersion(std::string versions) { mConfigAppVersion = std::move(versions); } // empty: all
-    // Players of an experiment have another document.
+    // Players of an experiment have another document: the analytics service changes this setting for them. Empty for
+    // documents that all players share.
+    struct UrlSetting {
+        std::string_view section, name;
+    };
+    virtual UrlSetting getUrlSetting() const { return {}; }
     void setABTestConfigUrl(std::string url) { mABTestConfigUrl = std::move(url); }
     std::string getABTestConfigUrl() const;
 

@@ -6,7 +6,6 @@
 #include "framework/shell/Events.h"
 
 #include <algorithm>
-#include <ranges>
 
 KSTimer::KSTimer(const Clock& clock, EventDispatcher* application) : mClock(clock)
 {
@@ -80,8 +79,8 @@ void KSTimer::update()
         trace("CHECK CALLBACKS", mCalls.size());
 
     std::vector<Ref<KSTimerObject>> due;
-    std::ranges::copy_if(mCalls | std::views::reverse, std::back_inserter(due),
-                         [&](const auto& call) { return mElapsedTime - call->mDelay >= call->mStartTime; });
+    std::copy_if(mCalls.rbegin(), mCalls.rend(), std::back_inserter(due),
+                 [&](const auto& call) { return mElapsedTime - call->mDelay >= call->mStartTime; });
     const Ref<Object> self = weak_from_this().lock(); // a call may let go of the last reference to this
     for (const Ref<KSTimerObject>& call : due) {
         if (call->mCleared)

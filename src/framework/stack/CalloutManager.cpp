@@ -129,7 +129,7 @@ void CalloutManager::onTransitionOffComplete()
 {
     const Ref<KSCallout> callout = mCurrentCallout;
     sGame.setCalloutShown(callout->definition().mId);
-    if (callout->definition().mSetTouchableAtEnd)
+    if (callout->definition().mSetTouchableAtEnd || callout->givesWay())
         setIgnoreScreenInput(false);
     endCurrentCallout();
     if (!isDisposed())

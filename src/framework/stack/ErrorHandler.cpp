@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "base/UncaughtErrors.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
@@ -10,24 +11,6 @@
 #include "framework/stack/KSScreen.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
-
-namespace {
-
-std::string percentEncoded(std::string_view text)
-{
-    constexpr std::string_view DIGITS = "0123456789ABCDEF", PLAIN = "-_.~";
-    std::string encoded;
-    for (const char c : text) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (std::isalnum(byte) || PLAIN.find(c) != PLAIN.npos)
-            encoded += c;
-        else
-            encoded.append({'%', DIGITS[byte / 16], DIGITS[byte % 16]});
-    }
-    return encoded;
-}
-
-} // namespace
 
 void ErrorHandler::listen(HttpClient* http, std::function<ErrorDetails::Facts()> facts)
 {

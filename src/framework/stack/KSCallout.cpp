@@ -41,8 +41,12 @@ void KSCallout::endInputDelay()
 
 void KSCallout::onTouch(Event& event)
 {
+    constexpr int PATIENCE = 6;
     const bool began = static_cast<const TouchEvent&>(event).touch(this, TouchPhase::Began) != nullptr;
-    if (began && mClickToContinue && mInputDelayComplete && !mTransitioning)
+    if (!began || !mInputDelayComplete || mTransitioning)
+        return;
+    mGivesWay = ++mTouches >= PATIENCE;
+    if (mClickToContinue || mGivesWay)
         mCalloutManager.removeCallout();
 }
 

@@ -24,6 +24,8 @@ public:
     const CalloutDefinition& definition() const { return *mCalloutDef; }
     bool isTransitioning() const { return mTransitioning; }
     bool isInputDelayComplete() const { return mInputDelayComplete; }
+    // Whoever touches it again and again can't do what it asks for: no callout holds its player for ever.
+    bool givesWay() const { return mGivesWay; }
 
 protected:
     void onDispose() override;
@@ -44,5 +46,7 @@ private:
     void endInputDelay();
 
     bool mInputDelayComplete = true;
+    int mTouches = 0;
+    bool mGivesWay = false;
     Ref<KSTimerObject> mInputDelay;
 };

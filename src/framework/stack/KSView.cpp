@@ -1,5 +1,6 @@
 #include "framework/stack/KSView.h"
 
+#include "base/Log.h"
 #include "framework/graphics/ButtonId.h"
 #include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/settings/ConfigFramework.h"
@@ -60,6 +61,8 @@ void KSView::onTransitionOnComplete()
     mSceneScreen.setTransitioning(false);
     mSceneScreen.mCalloutManager->calloutEvent(CalloutDefinition::SCREEN_HAS_COME);
     mSceneScreen.mIsOnScreen = true;
+    if (GameSettings::TRACE_SCREEN_STACK)
+        trace("Ready:", mSceneScreen.mDefinition->mId);
 }
 
 void KSView::startTransitionOff(const Callback<>& onComplete)

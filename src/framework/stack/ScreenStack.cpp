@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <ranges>
 
 using Stage = StackedScreen::Stage;
 
@@ -25,7 +24,7 @@ double longest(Stage stage)
 int ScreenStack::open(std::shared_ptr<KSScreenDef> definition, bool isError)
 {
     if (!isError) {
-        const auto current = std::ranges::find_if(mScreens | std::views::reverse, isOrdinary);
+        const auto current = std::ranges::find_if(mScreens.rbegin(), mScreens.rend(), isOrdinary);
         for (StackedScreen& screen : mScreens) {
             const bool isReplaced = definition->mRemoveCurrent && current != mScreens.rend() && &screen == &*current
                 && !screen.definition->mDisableTransition;
@@ -43,7 +42,7 @@ std::shared_ptr<KSScreenDef> ScreenStack::close(std::string_view id)
     const auto isMeant = [id](const StackedScreen& screen) {
         return isOrdinary(screen) && (id.empty() || screen.definition->mId == id);
     };
-    const auto closing = std::ranges::find_if(mScreens | std::views::reverse, isMeant);
+    const auto closing = std::ranges::find_if(mScreens.rbegin(), mScreens.rend(), isMeant);
     if (!handlesActions() || closing == mScreens.rend() || closing->definition->mDisableTransition)
         return nullptr;
     const std::shared_ptr<KSScreenDef> definition = closing->definition;
@@ -145,19 +144,20 @@ void ScreenStack::pass(double seconds)
 
 const StackedScreen* ScreenStack::front() const
 {
-    auto ordinary = mScreens | std::views::filter(isOrdinary);
-    const auto error = std::ranges::find_if(mScreens | std::views::reverse, &StackedScreen::isError);
+    const auto last = std::ranges::find_if(mScreens.rbegin(), mScreens.rend(), isOrdinary);
+    const auto error = std::ranges::find_if(mScreens.rbegin(), mScreens.rend(), &StackedScreen::isError);
     if (error != mScreens.rend()
-        && (error->exists() || mCanHandleErrors || error->seconds > LONGEST_LOAD || ordinary.empty()))
+        && (error->exists() || mCanHandleErrors || error->seconds > LONGEST_LOAD || last == mScreens.rend()))
         return &*error;
-    if (const auto asked = std::ranges::find(ordinary, Stage::Asked, &StackedScreen::stage); asked != ordinary.end())
+    const auto isAsked = [](const StackedScreen& each) { return isOrdinary(each) && each.stage == Stage::Asked; };
+    if (const auto asked = std::ranges::find_if(mScreens, isAsked); asked != mScreens.end())
         return &*asked;
-    return ordinary.empty() ? nullptr : &ordinary.back();
+    return last == mScreens.rend() ? nullptr : &*last;
 }
 
 const StackedScreen* ScreenStack::current() const
 {
-    const auto found = std::ranges::find_if(mScreens | std::views::reverse, &StackedScreen::exists);
+    const auto found = std::ranges::find_if(mScreens.rbegin(), mScreens.rend(), &StackedScreen::exists);
     return found == mScreens.rend() ? nullptr : &*found;
 }
 

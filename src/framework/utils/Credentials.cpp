@@ -12,12 +12,26 @@ struct Name {
     bool isHeader; // its value reaches to the end of the line
 };
 constexpr std::array<Name, 5> NAMES = {{
-    {"access_token", false}, // "fbaccess_token" too
-    {"session_token", false},
-    {"api_key", false},
+    {"accesstoken", false}, // "fbaccess_token" and "fbAccessToken" too
+    {"sessiontoken", false},
+    {"apikey", false},
     {"cookie", true},
     {"authorization", true},
 }};
+
+// How much of the text's beginning is this name, with underscores or without; 0 when it is another.
+std::size_t lengthOf(std::string_view name, std::string_view text)
+{
+    std::size_t at = 0;
+    for (const char letter : name) {
+        if (at > 0 && at < text.size() && text[at] == '_')
+            ++at;
+        if (at == text.size() || text[at] != letter)
+            return 0;
+        ++at;
+    }
+    return at;
+}
 
 // Where the value ends that begins here.
 std::size_t endOfValue(std::string_view text, std::size_t begin, std::string_view quote, bool isHeader)
@@ -42,11 +56,11 @@ std::string withoutCredentials(std::string_view text)
     std::string result;
     std::size_t done = 0;
     for (std::size_t at = 0; at < text.size(); ++at) {
-        const auto name = std::ranges::find_if(
-            NAMES, [&](const Name& each) { return lower.compare(at, each.text.size(), each.text) == 0; });
+        const std::string_view rest = std::string_view(lower).substr(at);
+        const auto name = std::ranges::find_if(NAMES, [&](const Name& each) { return lengthOf(each.text, rest) > 0; });
         if (name == NAMES.end())
             continue;
-        const auto sign = text.find_first_not_of("\\\"' \t", at + name->text.size());
+        const auto sign = text.find_first_not_of("\\\"' \t", at + lengthOf(name->text, rest));
         if (sign == text.npos || (text[sign] != ':' && text[sign] != '='))
             continue;
         std::size_t begin = std::min(text.find_first_not_of(" \t", sign + 1), text.size());

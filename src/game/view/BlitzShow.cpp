@@ -1,5 +1,6 @@
 #include "game/view/BlitzShow.h"
 
+#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
@@ -17,7 +18,7 @@ void BlitzShow::showBlitzBanner(Callback<> onComplete)
     std::string level = AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE);
     if (const auto hole = level.find("%s"); hole != std::string::npos)
         level.replace(hole, 2, mBoard.mLevel->getNameText());
-    mBoard.mOwner.calloutEvent("EVENT_CORE_BLITZ");
+    mBoard.mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BLITZ);
     mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_CONGRATULATIONS), level,
                                   std::move(onComplete));
 }

@@ -1,5 +1,6 @@
 #include "game/view/Board.h"
 
+#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
@@ -88,7 +89,7 @@ void Board::initHud(const Ref<DisplayObject>& view, BoardHud& hud)
     updateHud(0);
     if (isHurried())
         hud.setPet();
-    mOwner.calloutEvent("EVENT_HUD_TRANISION_COMPLETE");
+    mOwner.calloutEvent(CalloutConstants::EVENT_HUD_TRANSITION_COMPLETE);
     mBoardAnim->fitWindow();
 }
 
@@ -215,7 +216,7 @@ void Board::letPlay()
         mOwner.startLevelRemoveLife(); // before the level can end and give it back
     if (mEnd == End::None) {
         if (isTurnOver)
-            mOwner.calloutEvent("EVENT_MP_MATCH");
+            mOwner.calloutEvent(CalloutConstants::EVENT_CORE_MATCH);
         const int turns = mGame->mTurnsRemaining;
         if (isTurnOver && turns > 0 && turns <= FIRST_WARNING) {
             mBoardAnim->doMovesRemainingText(turns);
@@ -227,12 +228,12 @@ void Board::letPlay()
             mOwner.onGameEnded(false, true);
         else if (outcome == BoardGame::Outcome::NoMovePossible)
             mOwner.onNoMovePossible();
-        mOwner.calloutEvent("EVENT_CORE_BOARD_READY");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BOARD_READY);
     }
     if (isTurnOver && mGame->mMatches >= 2)
-        mOwner.calloutEvent("EVENT_CORE_MATCH_2");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_MATCH_2);
     if (std::exchange(mUsesPower, false))
-        mOwner.calloutEvent("ID_CORE_PET_POWER_USED");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_PET_POWER_USED);
 }
 
 void Board::endLevel()
@@ -294,19 +295,19 @@ Board::CalloutTarget Board::getCalloutTarget(std::string_view target, int cell)
     const auto area = [](const std::optional<Rectangle>& rectangle) {
         return rectangle ? CalloutTarget(*rectangle) : CalloutTarget();
     };
-    if (target == "TARGET_CORE_MATCH" && isIdle()) // else it would be gone before the player sees it
+    if (target == CalloutConstants::TARGET_CORE_MATCH && isIdle()) // else it would be gone before the player sees it
         return area(mHint->getCalloutHintRect());
-    if (target == "TARGET_CORE_CURSOR" && isIdle())
+    if (target == CalloutConstants::TARGET_CORE_CURSOR && isIdle())
         return area(mHint->showCursorMatch(cell));
-    if (target == "TARGET_CORE_SINGLE_BERRY" && cell >= 0 && cell < BoardLogic::NUM_BLOCKS)
+    if (target == CalloutConstants::TARGET_CORE_SINGLE_BERRY && cell >= 0 && cell < BoardLogic::NUM_BLOCKS)
         return area(mHint->getSinlgeBlockRect(cell));
-    if (target == "TARGET_CORE_OIL")
+    if (target == CalloutConstants::TARGET_CORE_OIL)
         return area(mHint->getOilRect());
-    if (target == "TARGET_CORE_CLAW")
+    if (target == CalloutConstants::TARGET_CORE_CLAW)
         return area(mHint->getClawRect());
-    if (target == "TARGET_CORE_BLOCKER")
+    if (target == CalloutConstants::TARGET_CORE_BLOCKER)
         return area(mHint->getDestroyableRect());
-    if (target == "TARGET_CORE_EGG")
+    if (target == CalloutConstants::TARGET_CORE_EGG)
         return area(mHint->getEggRect());
     const Ref<DisplayObject> part = mHud ? mHud->getCalloutTarget(target) : nullptr;
     return part ? CalloutTarget(part) : CalloutTarget();

@@ -1,4 +1,5 @@
 // The player's finger, and the pet that lends its power to a match.
+#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
@@ -57,7 +58,7 @@ void Board::handleTouchMatching(TouchPhase phase, Point where, Point previous)
         mHint->resetHintBlocks();
         dropPath();
         mPath->begin(where);
-        mOwner.calloutEvent("EVENT_CORE_BEGIN_MATCH");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BEGIN_MATCH);
         break;
     case TouchPhase::Moved:
         mHint->resetHintBlocks();
@@ -108,7 +109,7 @@ void Board::playPath()
     mIsResolving = true;
     mIsReady = false;
     goOn();
-    mOwner.calloutEvent("EVENT_CORE_MATCH_COMPLETE");
+    mOwner.calloutEvent(CalloutConstants::EVENT_CORE_MATCH_COMPLETE);
     checkForCrapPlayerCallout();
 }
 
@@ -117,7 +118,7 @@ void Board::checkForCrapPlayerCallout() const
     const BoardOwner::Struggle struggle = mOwner.struggleBegins();
     if (mLevel->mNumTurns != BoardGame::NO_LIMIT && mGame->mTurnsRemaining <= mLevel->mNumTurns * struggle.turnsLeft
         && std::trunc(mGame->getTargetRemaining()) >= mObjectiveInitialTargetRemaining * struggle.goalLeft)
-        mOwner.calloutEvent("EVENT_CORE_POST_MATCH_CRAP_PLAYER");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_POST_MATCH_CRAP_PLAYER);
 }
 
 // -- The pet's power --
@@ -133,8 +134,8 @@ void Board::touchPet()
             activatePower();
     }
     if (mOwner.isFirstAttempt())
-        mOwner.calloutEvent("EVENT_CORE_BOARD_TOUCHED_PET_FIRST_ATTEMPT");
-    mOwner.calloutEvent("EVENT_CORE_BOARD_TOUCHED_PET");
+        mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BOARD_TOUCHED_PET_FIRST_ATTEMPT);
+    mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BOARD_TOUCHED_PET);
 }
 
 bool Board::canActivatePet() const { return mGame->mPowerController.isPowerReady() && path().empty(); }
@@ -231,7 +232,7 @@ void Board::resetPet()
 void Board::doEventPetReadyInHud()
 {
     mPetComing = false;
-    mOwner.calloutEvent("EVENT_CORE_PET_READY_IN_HUD");
+    mOwner.calloutEvent(CalloutConstants::EVENT_CORE_PET_READY_IN_HUD);
     if (mLevel->mForceChargePetPower)
         forceChargePower();
     mBoardAnim->highlightOils();

@@ -1,7 +1,11 @@
 #include "metagame/profile/GameSave.h"
 
+#include "base/Json.h"
 #include "configs/Config.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "platform/Digest.h"
+
+#include <algorithm>
 
 std::vector<SavedField> GameSave::fields()
 {
@@ -24,6 +28,7 @@ std::vector<SavedField> GameSave::fields()
         {"MAX_LIVES_KEY", mMaxLives, STARTING_LIVES, Within{1, MOST_LIVES}},
         {"PREV_LOGGED_IN_WITH_FB_KEY", mPrevLoggedInWithFB, false},
         {"PURCHASES_KEY", mPurchases, {}},
+        {"DELIVERED_PURCHASES_KEY", mDeliveredPurchases, {}},
         {"RATE_GAME_STATUS_KEY", mRateGameStatus, 0},
         {"RATE_GAME_SHOWN_NUM_SESSIONS_KEY", mRateGameShownSessionCount, 0},
         {"RATE_GAME_SHOWN_LEVEL_INDEX_KEY", mRateGameShownLevelIndex, 0},
@@ -57,4 +62,16 @@ std::vector<SavedField> GameSave::fields()
         {"OPT_IN_VIDEO_ADS_KEY", mOptInVideosSaveData, {}},
         {"OFFER_REWARDS_DATA_KEY", mOfferSaveData, {}},
     };
+}
+
+std::string GameSave::fingerprint(const Value& save)
+{
+    constexpr std::string_view BY_THE_CLOCK[] = {"LIVES_TIMESTAMP_KEY",    "LIVES_REMAINING_KEY",
+                                                 "DAILY_REWARD_DAY",       "INVITED_FRIENDS_DATA_KEY",
+                                                 "HAVE_OFFLINE_HIGHSCORE", "OFFLINE_HIGHSCORES"};
+    Value::Record players;
+    for (const SavedField& field : GameSave().fields())
+        if (std::ranges::find(BY_THE_CLOCK, field.key) == std::end(BY_THE_CLOCK))
+            players.emplace_back(field.key, save[field.key]);
+    return sha256(writeJson(players));
 }

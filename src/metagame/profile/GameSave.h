@@ -2,6 +2,7 @@
 // needs nothing else. Times are milliseconds since 1970, by the device's clock.
 #pragma once
 
+#include "metagame/profile/DeliveredPurchases.h"
 #include "metagame/profile/LevelProfileData.h"
 #include "metagame/profile/OfferProfileData.h"
 #include "metagame/profile/OptInVideoProfileData.h"
@@ -13,6 +14,9 @@
 
 struct GameSave {
     std::vector<SavedField> fields(); // the table, on this object
+
+    // Of a whole save: it differs when the player has done something, and stays when only time has passed.
+    static std::string fingerprint(const Value& save);
 
     static inline int STARTING_LIVES = 5; // documents know it as one of LivesController
 
@@ -40,6 +44,7 @@ struct GameSave {
     int mNumLivesRemaining = 0;
     int mMaxLives = 0;
     SavedMap<int> mPurchases;
+    DeliveredPurchases mDeliveredPurchases; // those with money
 
     SavedMap<bool> mCalloutSaveData;
     SavedMap<std::string> mAchievementsSaveData; // the versions that awarded them

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
@@ -10,10 +11,16 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
+#include "platform/Digest.h"
 
 #include <algorithm>
 
 namespace {
+
+// By the time when it was saved.
+std::string nameOf(const Value& copy) { return numberText(copy["saveTimestamp"].number()); }
+
+bool has(const std::vector<std::string>& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
 
 // Whether the server has it: nothing arrives when it couldn't be reached.
 bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("error_message"); }
@@ -22,7 +29,7 @@ bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("
 
 ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock)
     : mVersion(version), mClock(clock), mClientSaveData(storage.open(clientSavePackageName)),
-      mSecrets(storage.open(clientSavePackageName + ".account"))
+      mAccount(storage.open(clientSavePackageName + ".account"))
 {
     VERSION = version;
 }
@@ -51,6 +58,9 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"gender", mGender, ""},
         {"location", mLocation, ""},
         {"NUM_SESSIONS_KEY", mNumSessions, 0},
+        {"uidIsName", mUidIsName, false, SavedField::OfDevice},
+        {"COPIES_KEY", mCopies, {}},
+        {"copiedState", mCopiedState, "", SavedField::OfDevice},
     };
 }
 
@@ -60,13 +70,15 @@ void ProfileBase::init(bool clearClientData)
     mDirtyClientData = true;
     mCanPushDataToServer = true;
     mNoProfileOnServer = false;
+    mPrivateServerData = mPublicServerData = {};
     mIncNumLaunches = true;
     if (clearClientData || ConfigFramework::WIPE_DATA_EVERY_START) {
         mClientSaveData.clear();
-        mSecrets.clear();
+        mAccount.clear();
         mClientSaveData.flushSoon();
-        mSecrets.flushSoon();
+        mAccount.flushSoon();
         mVersion = VERSION;
+        mWasWiped = true;
     }
     mSavedFields = savedFields();
     std::ranges::move(savedGameFields(), std::back_inserter(mSavedFields));
@@ -77,9 +89,9 @@ void ProfileBase::init(bool clearClientData)
 void ProfileBase::readField(const SavedField& field, const Value& save)
 {
     // Older saves hold their secrets themselves.
-    if (field.kind == SavedField::Secret && mSecrets.has(field.key))
-        field.read(mSecrets.get(field.key));
-    else if (save.has(field.key))
+    if (field.kind != SavedField::Plain && mAccount.has(field.key))
+        field.read(mAccount.get(field.key));
+    else if (field.kind != SavedField::OfDevice && save.has(field.key))
         field.read(save[field.key]);
 }
 
@@ -114,10 +126,9 @@ void ProfileBase::writeClientData(bool push)
     writeClientGameData();
     mClientSaveData.put("VERSION_KEY", VERSION);
     for (const SavedField& field : mSavedFields)
-        if (field.kind == SavedField::Secret)
-            writeSecret(field);
-        else
+        if (field.kind == SavedField::Plain)
             mClientSaveData.put(field.key, field.write());
+    writeAccount();
     mClientSaveData.flushSoon();
     if (push)
         pushPrivateDataToServer();
@@ -125,13 +136,17 @@ void ProfileBase::writeClientData(bool push)
         traceSave(push ? "written, with a push" : "written");
 }
 
-void ProfileBase::writeSecret(const SavedField& field)
+void ProfileBase::writeAccount()
 {
-    mClientSaveData.remove(field.key);
-    const Value secret = field.write();
-    if (mSecrets.get(field.key) != secret) {
-        mSecrets.put(field.key, secret);
-        mSecrets.flushSoon();
+    for (const SavedField& field : mSavedFields) {
+        if (field.kind == SavedField::Plain)
+            continue;
+        mClientSaveData.remove(field.key);
+        const Value value = field.write();
+        if (mAccount.get(field.key) != value) {
+            mAccount.put(field.key, value);
+            mAccount.flushSoon();
+        }
     }
 }
 
@@ -140,7 +155,7 @@ bool ProfileBase::saveNow()
     const bool wasDirty = mDirtyClientData;
     writeClientData(false);
     mDirtyClientData = wasDirty;
-    const bool secretsDone = mSecrets.flush();
+    const bool secretsDone = mAccount.flush();
     return mClientSaveData.flush() && secretsDone;
 }
 
@@ -165,6 +180,8 @@ void ProfileBase::pushPrivateDataToServer()
     if (!mCanPushDataToServer)
         return;
     mDirtyClientData = false;
+    if (!mServerLacksCopy && !hasChangedSinceCopy()) // an idle device must not replace what another one has sent
+        return;
     const auto content = [this, alive = weak_from_this()]() -> Value {
         const Ref<Object> self = alive.lock();
         if (!self)
@@ -173,12 +190,34 @@ void ProfileBase::pushPrivateDataToServer()
             mDirtyClientData = true;
             return {};
         }
-        Value save = mClientSaveData.all().copy();
+        Value save = makeCopy();
         save.set("fbAccessToken", mFBAccessToken); // the player's other devices take it from there
         return Value::Record{{"PROFILE", save}};
     };
-    GameServer::getInstance().pushUserInfoToServer(
-        content, false, {this, [this](const Value& answer) { mDirtyClientData |= !isDelivered(answer); }});
+    const auto onAnswer = [this](const Value& answer) {
+        mServerLacksCopy = !isDelivered(answer);
+        mDirtyClientData |= mServerLacksCopy;
+    };
+    GameServer::getInstance().pushUserInfoToServer(content, false, {this, onAnswer});
+}
+
+Value ProfileBase::makeCopy()
+{
+    goOnFrom(mClientSaveData.all());
+    mClientSaveData.put("COPIES_KEY", Saved::write(mCopies));
+    mClientSaveData.flushSoon();
+    mCopiedState = fingerprint(mClientSaveData.all());
+    writeAccount();
+    return mClientSaveData.all().copy();
+}
+
+void ProfileBase::goOnFrom(const Value& copy)
+{
+    constexpr std::size_t MOST_NAMES = 64;
+    std::erase(mCopies, nameOf(copy));
+    mCopies.push_back(nameOf(copy));
+    if (mCopies.size() > MOST_NAMES)
+        mCopies.erase(mCopies.begin());
 }
 
 void ProfileBase::pushPublicDataToServer()
@@ -189,6 +228,82 @@ void ProfileBase::pushPublicDataToServer()
                 return Value(Value::Record{{"PROFILE", data}});
             },
             false);
+}
+
+// The server's copy
+
+void ProfileBase::readPrivateServerData(const Value& data)
+{
+    setCanPushDataToServer(true);
+    mPrivateServerData = data.record() ? data.copy() : Value();
+    mNoProfileOnServer = mPrivateServerData.isNull();
+    bool hasChanged = std::exchange(mWasWiped, false);
+    if (std::exchange(ConfigFramework::ALWAYS_LOAD_SERVER_SAVE_DATA, false)) {
+        updateClientFromServer(mPrivateServerData);
+        hasChanged = true;
+    } else if (!mNoProfileOnServer)
+        hasChanged |= resolvePrivateServerData(mPrivateServerData);
+    if (hasChanged)
+        ActionsManager::getInstance().handleAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+}
+
+// The account stays that of the registration. What the copy brings is written in this version's form at once, and
+// reaches the disk together with whatever else changes in this frame.
+void ProfileBase::updateClientFromServer(const Value& copy)
+{
+    if (ConfigFramework::DEBUG_PROFILE)
+        trace("DEBUG_PROFILE:", "UPDATING CLIENT FROM SERVER");
+    if (mFBAccessToken.empty())
+        mFBAccessToken = copy["fbAccessToken"].text();
+    writeAccount();
+    const std::string uid = mUid;
+    mClientSaveData.clear();
+    if (copy.record())
+        for (const auto& [key, value] : *copy.record())
+            if (key != "fbAccessToken")
+                mClientSaveData.put(key, value.copy());
+    mClientSaveData.put("uid", uid);
+    if (!copy.has("COPIES_KEY"))
+        mClientSaveData.put("COPIES_KEY", Value::List{nameOf(copy)});
+    readClientData();
+    writeClientData(false);
+    mDirtyClientData = mServerLacksCopy = false;
+    mCopiedState = fingerprint(mClientSaveData.all());
+    writeAccount();
+}
+
+void ProfileBase::updateServerDataFromClient()
+{
+    mServerLacksCopy = true;
+    writeClientData();
+    pushPublicDataToServer();
+}
+
+std::string ProfileBase::fingerprint(const Value& save) const { return sha256(writeJson(save)); }
+
+bool ProfileBase::hasGoneOnFrom(const Value& copy) const { return has(mCopies, nameOf(copy)); }
+
+bool ProfileBase::isLatestCopy(const Value& copy) const { return !mCopies.empty() && mCopies.back() == nameOf(copy); }
+
+bool ProfileBase::isContinuedBy(const Value& copy) const
+{
+    std::vector<std::string> names;
+    Saved::read(copy["COPIES_KEY"], names);
+    return !mCopies.empty() && has(names, mCopies.back());
+}
+
+void ProfileBase::setServerUid(std::string uid)
+{
+    mUid = std::move(uid);
+    mUidIsName = false;
+}
+
+void ProfileBase::playUnderName()
+{
+    if (!mUid.empty())
+        return;
+    mUid = mUsername;
+    mUidIsName = true;
 }
 
 void ProfileBase::postReadPrivateServerData()
@@ -267,7 +382,7 @@ void ProfileBase::traceSave(std::string_view what) const
 {
     trace("DEBUG_PROFILE:", what);
     for (const auto& [key, value] : *mClientSaveData.all().record())
-        if (!std::ranges::any_of(mSavedFields, [&](const SavedField& field) {
+        if (!std::ranges::any_of(mSavedFields, [&key = key](const SavedField& field) {
                 return field.kind == SavedField::Secret && field.key == key;
             }))
             trace("DEBUG_PROFILE:", key, writeJson(value));

@@ -32,8 +32,15 @@ public:
     double getNumSessions() const { return mNumSessions; }
     void setNumSessions(double count) { mNumSessions = count; }
 
-    // While pushes are blocked, the save stays dirty.
+    // The server keeps a copy of the save. While pushes are blocked, the save stays dirty.
     void setCanPushDataToServer(bool can);
+    // With every answer that may hold the copy; none: there isn't one. Either side may be ahead: the save goes on from
+    // the better one. Allows pushes.
+    void readPrivateServerData(const Value& data);
+    bool isPrivateServerDataLoaded() const { return !mPrivateServerData.isNull() || mNoProfileOnServer; }
+    // What friends may see of the player.
+    void readPublicServerData(const Value& data) { mPublicServerData = data.copy(); }
+    bool isPublicServerDataLoaded() const { return !mPublicServerData.isNull() || mNoProfileOnServer; }
     // After every answer with the player's record, and once when the game starts offline. Only the first call does
     // something: it tells of the device, and of what a new player begins with.
     void postReadPrivateServerData();
@@ -61,7 +68,11 @@ public:
     static inline int VERSION = 0; // of every save written
     int mVersion;                  // of the save that was read last
 
-    // The account at the game's server, and what comes with it.
+    // The account at the game's server, and what comes with it. Until there is one, the player goes by his name here;
+    // the server never hears that as an id.
+    std::string getServerUid() const { return mUidIsName ? "" : mUid; }
+    void setServerUid(std::string uid);
+    void playUnderName();
     std::string mUid;
     std::string mUsername;
     std::string mEmail;
@@ -98,20 +109,33 @@ protected:
     virtual void writeClientGameData() {} // and before they are written
     virtual void setupFirstLaunch() {}
     virtual Value publicData() const { return {}; } // what friends may see
+    // Of a whole save. It differs when the player has done something, and stays when only time has passed.
+    virtual std::string fingerprint(const Value& save) const;
+    // Decides between this save and the server's copy. True when the save has changed by it.
+    virtual bool resolvePrivateServerData(const Value& /*copy*/) { return false; }
 
-    void pushPrivateDataToServer();
+    void pushPrivateDataToServer(); // when the player has done something that the server hasn't got
     void pushPublicDataToServer();
+    void updateClientFromServer(const Value& copy);
+    void updateServerDataFromClient();
+    // How the copy and this save come from one another. Apart from it, both may have been changed.
+    void goOnFrom(const Value& copy);            // the copy is known, and this save takes its place
+    bool hasGoneOnFrom(const Value& copy) const; // the copy is what was here once
+    bool isContinuedBy(const Value& copy) const; // another device has gone on from what is here, or was sent from here
+    bool isLatestCopy(const Value& copy) const;  // neither has gone on, unless the player has changed something here
+    bool hasChangedSinceCopy() const { return mCopiedState != fingerprint(mClientSaveData.all()); }
 
 private:
     SavedFields savedFields();
     void readField(const SavedField& field, const Value& save);
-    void writeSecret(const SavedField& field);
+    void writeAccount(); // what is kept apart from the save
+    Value makeCopy();    // for the server
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
 
     const Clock& mClock;
     LocalStore& mClientSaveData;
-    LocalStore& mSecrets;
+    LocalStore& mAccount;
     SavedFields mSavedFields;
 
     double mNumSessions = 0;
@@ -121,4 +145,14 @@ private:
     bool mIncNumLaunches = true;
     bool mDirtyClientData = true;
     bool mCanPushDataToServer = true;
+
+    bool mWasWiped = false; // screens still show what was there
+    Value mPrivateServerData;
+    Value mPublicServerData;
+    bool mUidIsName = false;
+    // Which copies this save has gone through at the server, by their times: the latest was sent from here or taken
+    // last.
+    std::vector<std::string> mCopies;
+    std::string mCopiedState;      // the latest one's fingerprint
+    bool mServerLacksCopy = false; // or so it seems: no answer came
 };

@@ -1,15 +1,19 @@
 #include "metagame/profile/ProfileMossbud.h"
 
 #include "configs/Config.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/InviteRewards.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/catalogue/PetConfig.h"
 #include "metagame/catalogue/ShopItems.h"
 #include "metagame/profile/SaveMigrations.h"
+#include "metagame/profile/ServerCopy.h"
 
 #include <algorithm>
 
@@ -38,7 +42,16 @@ ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
 
 void ProfileMossbud::init(bool clearClientData)
 {
+    DeliveredPurchases delivered = mDeliveredPurchases;
     ProfileBase::init(clearClientData);
+    mFriendsData.clear();
+    mFriendsDataLoaded = false;
+    AppManager::getInstance().addEventListener(Events::GAME_INFO_RETURN,
+                                               Listener(this, &ProfileMossbud::updateFriendsMap));
+    if (clearClientData) { // the store may still report what others have bought on this device
+        delivered.forgetGoods();
+        mDeliveredPurchases = delivered;
+    }
     mDailyRewardDayCount = getServerDayCount(); // no reward on the first day
     mUpdateRewardsSaveData.try_emplace(std::string(ObjectivesConfig::ID_UPDATE_REWARD_1), VERSION, now());
     initInviteRewards();
@@ -101,6 +114,113 @@ Value ProfileMossbud::publicData() const
     return Value::Record{{"HIGHEST_LEVEL_ID_KEY", getHighestLevelId()},
                          {"PET_SELECTED_ID_KEY", selectedPetId()},
                          {"VERSION_KEY", mVersion}};
+}
+
+// The server's copy
+
+bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
+{
+    const GameSave server = ServerCopy::read(copy), device = getSave();
+    const bool serverWins = isServerAhead(copy, server);
+    if (serverWins)
+        updateClientFromServer(copy);
+    const bool tookResults = ServerCopy::takeBetterResults(*this, serverWins ? device : server);
+    const bool serverLacksSome = !serverWins && (!isLatestCopy(copy) || hasChangedSinceCopy());
+    if (serverLacksSome)
+        goOnFrom(copy);
+    if (serverLacksSome || tookResults)
+        updateServerDataFromClient();
+    return serverWins || tookResults;
+}
+
+// The road decides first. Then whoever has gone on from what the other one has, and only then who has played more.
+bool ProfileMossbud::isServerAhead(const Value& copy, const GameSave& server) const
+{
+    if (const int lead = ServerCopy::compareLevels(getSave(), server))
+        return lead < 0;
+    if (hasGoneOnFrom(copy))
+        return false;
+    if (isContinuedBy(copy) && !hasChangedSinceCopy())
+        return true;
+    const double launches = copy["launches"].number(mNumLaunches);
+    return launches == mNumLaunches ? copy["saveTimestamp"].number() > mSaveTimestamp : launches > mNumLaunches;
+}
+
+void ProfileMossbud::cheatWipeData()
+{
+    fire(Actions::ADD_LOADING_ANIM, {});
+    const GameServer::Content nothing = [] { return Value(Value::Record()); };
+    GameServer::getInstance().pushPublicInfoToServer(
+        nothing, false, GameServer::Answer(this, [this, nothing](const Value&) {
+            GameServer::getInstance().pushUserInfoToServer(nothing, false,
+                                                           GameServer::Answer(this, &ProfileMossbud::wipeHere));
+        }));
+}
+
+void ProfileMossbud::wipeHere()
+{
+    const std::string uid = getServerUid(), username = mUsername;
+    init(true);
+    setServerUid(uid);
+    mUsername = username;
+    fire(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {});
+    fire(Actions::REMOVE_LOADING_ANIM, {});
+}
+
+// Friends
+
+void ProfileMossbud::updateFriendsMap()
+{
+    const FacebookUsers& users = FacebookUsers::getInstance();
+    if (!users.isLoggedIn())
+        return;
+    mFriendsDataLoaded = false;
+    std::vector<std::string> unknown;
+    for (const FacebookUsers::Friend& each : users.getInstalledFriends())
+        if (users.getUidFromFbid(each.id).empty())
+            unknown.push_back(each.id);
+    GameServer::getInstance().getUids("facebook", unknown,
+                                      GameServer::Answer(this, &ProfileMossbud::requestFriendsDataFromServer));
+}
+
+void ProfileMossbud::requestFriendsDataFromServer()
+{
+    const auto onAnswer = [this](const Value& friends) {
+        if (friends.record() && !friends.has("error_message"))
+            for (const auto& [uid, data] : *friends.record())
+                updateFriendsData(uid, data);
+        mFriendsDataLoaded = true;
+        AppManager::getInstance().dispatchEventWith(Events::FRIENDS_DATA_LOADED);
+    };
+    GameServer::getInstance().getFriendsData(Config::SHARED_KEY, FacebookUsers::getInstance().getFriendUids(),
+                                             GameServer::Answer(this, onAnswer));
+}
+
+void ProfileMossbud::updateFriendsData(const std::string& uid, const Value& publicData)
+{
+    const Value& profile = publicData["PROFILE"];
+    if (uid != mUid && profile.record())
+        mFriendsData[uid] = FriendsProfileData(uid, profile["HIGHEST_LEVEL_ID_KEY"].text(),
+                                               profile["PET_SELECTED_ID_KEY"].text(), profile["VERSION_KEY"].integer());
+}
+
+std::vector<std::string> ProfileMossbud::getFriendsUids() const
+{
+    std::vector<std::string> uids;
+    for (const auto& [uid, data] : mFriendsData)
+        uids.push_back(uid);
+    return uids;
+}
+
+std::optional<FriendsProfileData> ProfileMossbud::getRandFriendDataOnLevel(std::string_view levelId) const
+{
+    std::vector<const FriendsProfileData*> there;
+    for (const auto& [uid, data] : mFriendsData)
+        if (data.getLevelId() == levelId)
+            there.push_back(&data);
+    if (there.empty())
+        return std::nullopt;
+    return *there[static_cast<std::size_t>(KSUtils::randInt(static_cast<int>(there.size())))];
 }
 
 // Levels
@@ -257,6 +377,12 @@ bool ProfileMossbud::hasPurchasedGold() const
     });
 }
 
+void ProfileMossbud::takeOverPurchases(const GameSave& other)
+{
+    for (const DeliveredPurchase& missing : mDeliveredPurchases.takeOver(other.mDeliveredPurchases))
+        sGivePurchase(missing.goods);
+}
+
 // What the player was asked or shown
 
 bool ProfileMossbud::haveLikedFBPage(std::string_view pageId) const { return has(mFBLikedIds, pageId); }
@@ -381,9 +507,9 @@ void ProfileMossbud::checkOffersFinished()
     constexpr double HOUR = 3600 * 1000;
     for (const ShopItems::Offer& terms : ShopItems::getInstance().getOffers()) {
         OfferProfileData* offer = recordOf(mOfferSaveData, terms.id);
+        // A clock that was set back ends nothing.
         if (offer && offer->isStarted() && !offer->isFinished()
-            && KSUtils::hasPassed(terms.timeHrs * HOUR, offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY),
-                                  now()))
+            && now() - offer->getKeyVal(OfferProfileData::TIME_STAMP_START_KEY) > terms.timeHrs * HOUR)
             offer->setFinished(now());
     }
 }
@@ -423,9 +549,9 @@ void ProfileMossbud::addOfflineHighscore(const std::string& levelId)
     writeClientData(false);
 }
 
-void ProfileMossbud::resetOfflineHighscores()
+void ProfileMossbud::removeOfflineHighscores(const std::vector<std::string>& levelIds)
 {
-    mOfflineHighscores.clear();
+    std::erase_if(mOfflineHighscores, [&](const std::string& level) { return has(levelIds, level); });
     writeClientData(false);
 }
 

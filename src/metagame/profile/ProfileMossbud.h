@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "metagame/profile/FriendsProfileData.h"
 #include "metagame/profile/GameSave.h"
 #include "metagame/profile/ProfileBase.h"
 
@@ -76,6 +77,9 @@ public:
     bool hasPurchased() const;
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
     bool hasPurchasedGold() const;
+    // When one copy of the save takes another's place, in the same frame: what only the other held isn't lost.
+    void takeOverPurchases(const GameSave& other);
+    static inline Callback<const Goods&> sGivePurchase; // the shop sets it
 
     // What the player was asked or shown.
     int getRateGameStatus() const { return mRateGameStatus; } // 0 not answered, 1 rated, 2 dismissed
@@ -142,7 +146,7 @@ public:
     // Best scores that friends haven't got yet, and other counters.
     void addOfflineHighscore(const std::string& levelId);
     const std::vector<std::string>& getOfflineHighscores() const { return mOfflineHighscores; }
-    void resetOfflineHighscores();
+    void removeOfflineHighscores(const std::vector<std::string>& levelIds);
     bool haveOfflineHighscore() const { return mHaveOfflineHighscore; } // all of them are to be sent again
     void setHaveOfflineHighscore(bool have) { mHaveOfflineHighscore = have; }
     int getNumMessagesSeen() const { return mNumMessagesSeen; }
@@ -154,6 +158,14 @@ public:
     bool getSwrveABTestFlag(std::string_view name) const { return mSwrveABTestFlags.get(name); }
     void setSwrveABTestFlag(std::string_view name, bool flag) { mSwrveABTestFlags[name] = flag; }
 
+    // Friends who play, by their ids in the game. They are asked for after every answer with the player's record.
+    const ById<FriendsProfileData>& getFriendsData() const { return mFriendsData; }
+    std::vector<std::string> getFriendsUids() const;
+    bool isFriendsDataLoaded() const { return mFriendsDataLoaded; } // FRIENDS_DATA_LOADED tells when
+    std::optional<FriendsProfileData> getRandFriendDataOnLevel(std::string_view levelId) const;
+
+    void cheatWipeData(); // here and at the server
+
 protected:
     SavedFields savedGameFields() override { return fields(); }
     void convertOldSave(Value& save) const override;
@@ -161,12 +173,22 @@ protected:
     void writeClientGameData() override;
     void setupFirstLaunch() override;
     Value publicData() const override;
+    std::string fingerprint(const Value& save) const override { return GameSave::fingerprint(save); }
+    bool resolvePrivateServerData(const Value& copy) override;
 
 private:
+    bool isServerAhead(const Value& copy, const GameSave& server) const;
+    void updateFriendsMap();
+    void requestFriendsDataFromServer();
+    void updateFriendsData(const std::string& uid, const Value& publicData);
+    void wipeHere();
+
     const LevelProfileData& level(std::string_view levelId) const; // one that is locked when there is no record
     void checkUpdateRewards();
     void forgetOldInvitations();
     std::string selectedPetId() const;
 
     std::string mHighestMapPlayerPosition; // not saved
+    ById<FriendsProfileData> mFriendsData;
+    bool mFriendsDataLoaded = false;
 };

@@ -69,7 +69,9 @@ Value write(const Map& field)
 } // namespace Saved
 
 struct SavedField {
-    enum Kind { Plain, Secret }; // a secret is kept apart from the save, and never logged
+    // A secret is kept apart from the save, and never logged. What is the device's own is kept there too: the server
+    // never gets it.
+    enum Kind { Plain, Secret, OfDevice };
 
     template <class T>
     SavedField(std::string_view key, T& field, std::type_identity_t<T> initial, Kind kind = Plain)

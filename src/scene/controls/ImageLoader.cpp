@@ -39,7 +39,7 @@ void ImageLoader::init()
 
 void ImageLoader::load()
 {
-    if (mPicture->source && !std::exchange(mPicture->asked, true))
+    if (mPicture->source && !mPicture->address.empty() && !std::exchange(mPicture->asked, true))
         mPicture->source->load(mPicture->address, {mPicture.get(), &Picture::arrive});
 }
 

@@ -2,9 +2,12 @@
 
 #include "scene/Stage.h"
 
+#include <cmath>
+
 void PushButton::init()
 {
     addChild(mLabel);
+    mLabel->setFit(1);
     addEventListener(TouchEvent::TOUCH, Listener(this, &PushButton::onTouch));
     addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &PushButton::onRemoved));
 }
@@ -70,6 +73,12 @@ Point PushButton::measure()
     for (const Ref<DisplayObject>& each : {mIcon, mSelectedIcon})
         if (each)
             each->visible = each.get() == icon;
+    if (icon)
+        validateAll(*shownIcon());
+    SizeLimits room; // the label gets smaller when it doesn't fit into the width that is set
+    if (!std::isnan(givenWidth()))
+        room.maxWidth = givenWidth() - mArrangement.padding.across() - (icon ? icon->width() + mArrangement.gap : 0);
+    mLabel->setLimits(room);
     for (DisplayObject* part : {shownIcon(), static_cast<DisplayObject*>(label().empty() ? nullptr : mLabel.get())})
         if (part) {
             validateAll(*part);

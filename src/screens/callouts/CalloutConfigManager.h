@@ -2,12 +2,14 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
 
 class CalloutConfigManager : public KSConfigManager, public Singleton<CalloutConfigManager> {
 public:
     CalloutConfigManager();
     void setConfigUrl(const std::string& url) override;
+    UrlSetting getUrlSetting() const override { return {Config::CONFIG_CLASSNAME, "CALLOUTS_CONFIG_URL"}; }
     void onConfigLoaded(const Value& data);
 
 protected:

@@ -7,6 +7,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/ScreenData.h"
+#include "metagame/shop/ShopConfigManager.h"
 
 void TitleScreen::init()
 {
@@ -17,6 +18,7 @@ void TitleScreen::init()
 void TitleScreen::startAnimating()
 {
     SceneManager::getInstance().cleanStage();
+    ShopConfigManager::getInstance().initFromJsonFile();
     mNextAssets = create<AssetLoaderBulk>();
     LoadGroups::loadMossBoard(*mNextAssets);
 }

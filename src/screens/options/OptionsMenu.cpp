@@ -11,6 +11,8 @@
 #include "framework/stack/ScreenData.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/EcommerceService.h"
+#include "screens/components/LoadingAnim.h"
 
 std::string OptionsMenu::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_OPTIONS_TITLE); }
 
@@ -28,6 +30,8 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
         {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME},
         {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, Actions::LOGIN_TO_FB,
          !FacebookUsers::getInstance().isLoggedIn()},
+        {BTN_ID_OPTIONS_RESTORE_PURCHASES, TextIds::ALL_RESTORE_PURCHASES, &OptionsMenu::restorePurchases,
+         ConfigFramework::isIos()},
         {BTN_ID_OPTIONS_RELOAD_CONFIG, TextIds::ALL_RELOAD, Actions::RELOAD_CONFIG, GameSettings::CHEAT},
         {BTN_ID_OPTIONS_MORE_GAMES, TextIds::MB_OPTIONS_MORE_GAMES, &OptionsMenu::openMoreGames},
         {BTN_ID_OPTIONS_BACK, TextIds::ALL_BACK, Actions::GOTO_PREVIOUS_POP_CURRENT},
@@ -48,6 +52,14 @@ void OptionsMenu::toggleNotifications()
 {
     send(Actions::TOGGLE_PUSH_NOTIFICATIONS);
     mView->refreshButtons();
+}
+
+// A pop-up tells how it went.
+void OptionsMenu::restorePurchases()
+{
+    const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
+    send(Actions::ADD_LOADING_ANIM, overlay);
+    EcommerceService::getInstance().restorePurchases();
 }
 
 void OptionsMenu::openMoreGames()

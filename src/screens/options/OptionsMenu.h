@@ -11,6 +11,7 @@ public:
     static constexpr std::string_view BTN_ID_OPTIONS_CREDITS = "BTN_ID_OPTIONS_CREDITS";
     static constexpr std::string_view BTN_ID_OPTIONS_RATE_GAME = "BTN_ID_OPTIONS_RATE_GAME";
     static constexpr std::string_view BTN_ID_OPTIONS_FACEBOOK_LOGIN = "BTN_ID_OPTIONS_FACEBOOK_LOGIN";
+    static constexpr std::string_view BTN_ID_OPTIONS_RESTORE_PURCHASES = "BTN_ID_OPTIONS_RESTORE_PURCHASES";
     static constexpr std::string_view BTN_ID_OPTIONS_RELOAD_CONFIG = "BTN_ID_OPTIONS_RELOAD_CONFIG";
     static constexpr std::string_view BTN_ID_OPTIONS_MORE_GAMES = "BTN_ID_OPTIONS_MORE_GAMES";
     static constexpr std::string_view BTN_ID_OPTIONS_BACK = "BTN_ID_OPTIONS_BACK";
@@ -21,5 +22,6 @@ public:
 private:
     void toggleMusic();
     void toggleNotifications();
+    void restorePurchases();
     void openMoreGames();
 };

@@ -1,0 +1,148 @@
+#include "app/actions/LoginToFacebook.h"
+
+#include "backend/gameserver/Extern.h"
+#include "configs/Config.h"
+#include "framework/assets/TextIds.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/services/IFBInteraction.h"
+#include "framework/services/SwrveService.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/Connection.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/friends/MessagesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "screens/dialogs/PopupDefinition.h"
+
+namespace {
+
+void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+Value::Function functionIn(const Value& value)
+{
+    const auto function = value.get<Value::Function>();
+    return function ? *function : Value::Function();
+}
+
+} // namespace
+
+LoginToFacebook::LoginToFacebook(const Value& data)
+    : mPreServerCallback(functionIn(data["preServerCallback"])), mCallback(functionIn(data["callback"])),
+      mShowErrorPopup(!data.has("showErrorPopup") || data["showErrorPopup"].truth())
+{
+}
+
+void LoginToFacebook::start()
+{
+    if (!KSUtils::hasConnection() || Config::OFFLINE_FACEBOOK)
+        return onFacebookReturn({}, "No Connection");
+    if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
+        fire(Actions::SWRVE_LOGIN_TO_FB_INIT);
+    AppManager::getInstance().setSuspendedForFacebookLogin(true);
+    const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
+    IFBInteraction::getInstance().login(
+        [self](const Value& me, const std::string& reason) { self->onFacebookReturn(me, reason); });
+}
+
+void LoginToFacebook::onFacebookReturn(const Value& me, const std::string& reason)
+{
+    AppManager::getInstance().setSuspendedForFacebookLogin(false);
+    if (me.isNull())
+        onFailed(reason);
+    else
+        onLoggedIn();
+}
+
+void LoginToFacebook::onLoggedIn()
+{
+    AppManager& app = AppManager::getInstance();
+    app.addEventListener(Events::GAME_INFO_RETURN, Listener(this, &LoginToFacebook::finishIfComplete));
+    app.addEventListener(Events::FRIENDS_DATA_LOADED, Listener(this, &LoginToFacebook::onFriendsDataLoaded));
+    const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
+    mServerTimeout =
+        app.getTimer().setTimeout([self] { self->onServerTimeout(); }, Config::UID_LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
+    fire(Actions::ANALYTICS_ADD_FACEBOOK_LOGIN, IFBInteraction::getInstance().getAccessToken());
+    FacebookUsers::getInstance().setMe();
+    Extern::goOnline();
+    mPreServerCallback(true);
+}
+
+void LoginToFacebook::onFailed(const std::string& reason)
+{
+    const bool wasCancelled = reason == IFBInteraction::CLOSED_LOGIN_CANCELLED;
+    if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
+        fire(wasCancelled ? Actions::SWRVE_LOGIN_TO_FB_CANCELLED : Actions::SWRVE_LOGIN_TO_FB_FAIL);
+    if (mShowErrorPopup)
+        showFailure(wasCancelled);
+    mPreServerCallback(false);
+    mCallback(false);
+}
+
+void LoginToFacebook::showFailure(bool wasCancelled)
+{
+    fire(Actions::REMOVE_LOADING_ANIM);
+    const Ref<KSScreenDef> popup = AppStateManager::getConfirmDefinition(
+        wasCancelled ? ScreenData::ID_LOGIN_CANCELLED : ScreenData::ID_LOGIN_FAIL,
+        {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
+    if (const auto text = std::dynamic_pointer_cast<PopupDefinition>(popup);
+        text && !wasCancelled && ConfigFramework::isIos())
+        text->mTextData = TextIds::MB_LOGIN_FAIL_CONTENT_IOS;
+    fire(Actions::GOTO_SCREEN_DEFINITION, popup);
+}
+
+// What the log-in waits for comes in any order.
+
+void LoginToFacebook::onFriendsDataLoaded()
+{
+    MessagesController::getInstance().loadMessageItems(Callback<>(this, &LoginToFacebook::finishIfComplete));
+}
+
+void LoginToFacebook::finishIfComplete()
+{
+    if (!MessagesController::getInstance().isLoaded() || !ProfileMossbud::getInstance().isFriendsDataLoaded())
+        return;
+    finish();
+    if (mCallback)
+        ProfileMossbud::getInstance().writeClientData(false);
+}
+
+void LoginToFacebook::onServerTimeout()
+{
+    SwrveService::getInstance().event("timeout.kestrune", [] {
+        return Value(Value::Record{{"location", ProfileMossbud::getInstance().getLocation()}});
+    });
+    finish();
+}
+
+// The waits end with it: nothing that comes later counts.
+void LoginToFacebook::finish()
+{
+    const Ref<Object> self = shared_from_this();
+    dispose();
+    giveFirstLoginReward();
+    fire(Actions::REMOVE_LOADING_ANIM);
+    mCallback(true);
+}
+
+void LoginToFacebook::onDispose()
+{
+    AppManager& app = AppManager::getInstance();
+    app.removeEventListener(Events::GAME_INFO_RETURN, Listener(this, &LoginToFacebook::finishIfComplete));
+    app.removeEventListener(Events::FRIENDS_DATA_LOADED, Listener(this, &LoginToFacebook::onFriendsDataLoaded));
+    if (const auto timeout = mServerTimeout.lock())
+        app.getTimer().clearTimerObject(timeout);
+}
+
+void LoginToFacebook::giveFirstLoginReward()
+{
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    if (profile.havePrevLoggedInWithFB())
+        return;
+    profile.setPrevLoggedInWithFB(true);
+    GoldController::getInstance().setGoldUnits(Config::FB_LOGIN_GOLD_AMOUNT, true);
+    fire(Actions::SWRVE_LOGIN_TO_FB_SUCCESS);
+}

@@ -1,0 +1,84 @@
+#include "metagame/profile/ServerCopy.h"
+
+#include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/profile/ProfileBase.h"
+#include "metagame/profile/SaveMigrations.h"
+
+#include <algorithm>
+
+namespace {
+
+bool isOpen(const GameSave& save, const std::string& levelId)
+{
+    const auto level = save.mLevelsSaveData.find(levelId);
+    return level != save.mLevelsSaveData.end() && level->second.mStatus != LevelProfileData::LEVEL_STATUS_LOCKED;
+}
+
+void payStars(GameSave& save, const std::string& levelId, int from, int to)
+{
+    const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
+    if (!def)
+        return;
+    const std::size_t paid = std::min(def->mStarRewardTypes.size(), def->mStarRewardAmounts.size());
+    for (auto star = static_cast<std::size_t>(from); star < std::min<std::size_t>(static_cast<std::size_t>(to), paid);
+         ++star) {
+        const std::string& type = def->mStarRewardTypes[star];
+        int& purse = type == ObjectivesConfig::REWARD_TYPE_GOLD ? save.mGold : save.mFoodUnits;
+        if (type != ObjectivesConfig::REWARD_TYPE_NONE)
+            purse = KSUtils::sum(purse, def->mStarRewardAmounts[star]);
+    }
+}
+
+} // namespace
+
+GameSave ServerCopy::read(const Value& copy)
+{
+    int version = ProfileBase::VERSION;
+    if (copy.has("VERSION_KEY"))
+        Saved::read(copy["VERSION_KEY"], version);
+    Value data = copy.copy();
+    SaveMigrations::convertOldSave(version, data);
+    GameSave save;
+    for (const SavedField& field : save.fields()) {
+        field.reset();
+        if (data.has(field.key))
+            field.read(data[field.key]);
+    }
+    return save;
+}
+
+int ServerCopy::compareLevels(const GameSave& a, const GameSave& b)
+{
+    for (const std::string& level : ObjectivesConfig::SEQUENCE_LEVELS)
+        if (isOpen(a, level) != isOpen(b, level))
+            return isOpen(a, level) ? 1 : -1;
+    return 0;
+}
+
+bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
+{
+    bool took = false;
+    for (auto& [id, level] : save.mLevelsSaveData) {
+        const auto found = other.mLevelsSaveData.find(id);
+        if (found == other.mLevelsSaveData.end() || !isOpen(save, id))
+            continue;
+        const LevelProfileData& result = found->second;
+        if (result.mHighScore > level.mHighScore) {
+            level.mHighScore = result.mHighScore;
+            level.mPetId = result.mPetId;
+            took = true;
+        }
+        if (result.mNumTimesCompleted > 0 && level.mNumTimesCompleted == 0) {
+            level.mNumTimesCompleted = result.mNumTimesCompleted;
+            took = true;
+        }
+        const int stars = std::min(result.mStars, ObjectivesConfig::NUM_SCORE_TIERS);
+        if (stars > level.mStars) {
+            payStars(save, id, level.mStars, stars);
+            level.mStars = stars;
+            took = true;
+        }
+    }
+    return took;
+}

@@ -1,0 +1,5 @@
+#include "metagame/shop/EconomyConfig.h"
+
+FIELDS(EconomyConfig, Object,
+       FIELD_EACH(CURRENCY_GOLD, CURRENCY_FOOD, CURRENCY_MOVES, CURRENCY_GATE_UNLOCKS, CURRENCY_LIVES,
+                  CURRENCY_LIFE_SLOTS, CURRENCY_PETS, USD))

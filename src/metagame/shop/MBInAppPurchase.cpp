@@ -1,0 +1,204 @@
+#include "metagame/shop/MBInAppPurchase.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "framework/assets/TextIds.h"
+#include "framework/services/GameServer.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/ShopConfigManager.h"
+#include "metagame/shop/ShopDelivery.h"
+
+namespace {
+
+ShopConfigManager& catalogue() { return ShopConfigManager::getInstance(); }
+ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+StoreIAP& device() { return StoreIAP::getInstance(); }
+void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+std::vector<std::string> getProductIds(const IInAppPurchase& store)
+{
+    std::vector<std::string> ids;
+    for (const auto& [id, item] : catalogue().getShopItemDatas())
+        if (const std::string product = store.convertServerToStoreItemId(id);
+            item->isRealMoneyIAP() && !product.empty())
+            ids.push_back(product);
+    return ids;
+}
+
+} // namespace
+
+void MBInAppPurchase::init()
+{
+    const auto hear = [this](std::string_view event, auto method) {
+        device().addEventListener(event, Listener(this, method));
+    };
+    hear(StoreIAP::INITIALISED, &MBInAppPurchase::onInitialised);
+    hear(StoreIAP::PRODUCTS_RECEIVED, &MBInAppPurchase::onProducts);
+    hear(StoreIAP::PURCHASE_SUCCEEDED, &MBInAppPurchase::onSuccess);
+    hear(StoreIAP::PURCHASE_FAILED, &MBInAppPurchase::onError);
+    hear(StoreIAP::ITEM_RESTORED, &MBInAppPurchase::onItemRestored);
+    hear(StoreIAP::RESTORE_COMPLETED, &MBInAppPurchase::onRestored);
+    hear(StoreIAP::RESTORE_FAILED, &MBInAppPurchase::onRestored);
+    for (const std::string_view event : {Events::GAME_INFO_RETURN, Events::RESUME}) // the server may answer again
+        AppManager::getInstance().addEventListener(event, Listener(this, [this](Event&) { settleOpen(); }));
+    catalogue().addEventListener(Events::SHOP_ITEMS_LOADED_FROM_SERVER,
+                                 Listener(this, &MBInAppPurchase::onServerShopItemsLoaded));
+    profile().sGivePurchase = [](const Goods& goods) {
+        const ShopDelivery& delivery = ShopDelivery::getInstance();
+        delivery.deliver(delivery.getPaidGoodsNow(goods), false);
+    };
+}
+
+// -- The store's products --
+
+void MBInAppPurchase::onServerShopItemsLoaded()
+{
+    if (mInitSuccess)
+        onInitialised();
+    else
+        device().initialise(mStore->getKey());
+}
+
+void MBInAppPurchase::onInitialised()
+{
+    mInitSuccess = true;
+    device().getProducts(getProductIds(*mStore));
+}
+
+void MBInAppPurchase::onProducts(Event& event)
+{
+    const auto products = mStore->onProductInfoReceived(event.data().text());
+    if (!products)
+        return trace("SHOP: nobody can read the store's products");
+    for (const auto& [itemId, price] : products->prices)
+        if (const Ref<ShopItemData> item = catalogue().getShopItemById(itemId))
+            item->setPriceText(price);
+    catalogue().setAppStoreItemsLoaded(true);
+    KSInAppPurchase::onProductInfoReceived(products->openPurchases);
+}
+
+// -- A purchase --
+
+// On the next tick, since a store may answer at once.
+void MBInAppPurchase::makePurchase(const std::string& itemId)
+{
+    const auto ask = [this, itemId] {
+        const std::string product = mStore->convertServerToStoreItemId(itemId);
+        product.empty() ? onPurchaseError("unknown product") : device().makePurchase(product);
+    };
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, ask), 1);
+}
+
+void MBInAppPurchase::onSuccess(Event& event)
+{
+    if (const auto purchase = mStore->onPurchaseSuccess(event.data().text()))
+        onPurchaseSuccess(*purchase);
+    else
+        onPurchaseError("nobody can read the store's answer");
+}
+
+void MBInAppPurchase::onError(Event& event) { onPurchaseError(event.data().text()); }
+
+void MBInAppPurchase::removePurchase(const PurchaseRecord& purchase)
+{
+    device().removePurchase(purchase.productId, purchase.removalText);
+}
+
+void MBInAppPurchase::verifyPurchase(const PurchaseRecord& purchase)
+{
+    Value::Record body = {{"productId", purchase.productId},
+                          {"receipt", purchase.receipt},
+                          {"orderTransactionId", purchase.orderTransactionId}};
+    if (!purchase.signature.empty())
+        body.emplace_back("signature", purchase.signature);
+    if (!purchase.appReceipt.empty())
+        body.emplace_back("appReceipt", purchase.appReceipt);
+    HttpRequest request;
+    request.address = GameServer::getInstance().getVerifyTransactionURL(mStore->getName());
+    request.method = "POST";
+    request.headers = {{"Content-Type", "application/json"}};
+    request.body = writeJson(body);
+    request.timeout = static_cast<int>(ConfigFramework::PURCHASE_VALIDATION_TIME);
+    mHttp.send(std::move(request), HttpClient::Answered(this, [this, id = purchase.id](const HttpAnswer& answer) {
+                   onVerifyAnswer(id, answer);
+               }));
+}
+
+void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& answer)
+{
+    const Value document = answer.result == HttpResult::Complete ? readJson(answer.body).value_or(Value()) : Value();
+    const bool* valid = document["data"]["valid"].get<bool>();
+    onVerified(id, !valid ? Verdict::NoAnswer : *valid ? Verdict::Confirmed : Verdict::Refused);
+}
+
+// -- The player's save --
+
+Goods MBInAppPurchase::getGoods(const std::string& itemId) const
+{
+    const Ref<ShopItemData> item = catalogue().getShopItemById(itemId);
+    return item ? item->getGoods() : Goods();
+}
+
+bool MBInAppPurchase::isDelivered(const std::string& id) const
+{
+    return profile().getSave().mDeliveredPurchases.has(id);
+}
+
+void MBInAppPurchase::deliver(const std::string& id, const DeliveredPurchase& purchase)
+{
+    profile().change([&](GameSave& save) { save.mDeliveredPurchases.add(id, purchase); });
+    give(purchase.itemId, purchase.goods);
+}
+
+void MBInAppPurchase::give(const std::string& itemId, const Goods& goods)
+{
+    if (catalogue().isOfferItem(itemId))
+        profile().setOfferFinished(itemId);
+    profile().sGivePurchase(goods);
+    profile().incPurchases(itemId, 1);
+}
+
+bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
+
+void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
+{
+    const Ref<ShopItemData> item = catalogue().getShopItemById(purchase.itemId);
+    item->mTempReceipt = purchase.appReceipt.empty() ? purchase.receipt : purchase.appReceipt;
+    item->mTempReceiptSignature = purchase.signature;
+    item->mTempTransactionId = purchase.orderTransactionId;
+    send(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
+    send(Actions::ANALYTICS_IAP,
+         Value::Record{{"productId", purchase.productId},
+                       {"price", item->mPrice},
+                       {"formattedPrice", item->getPriceText()},
+                       {"orderTransactionId", purchase.orderTransactionId},
+                       {"quantity", 1},
+                       {"receipt", purchase.receipt},
+                       {"signature", purchase.signature}});
+    if (isLate)
+        send(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate);
+}
+
+// -- Restoring. What is sold for money is used up, so there is nothing to give again --
+
+void MBInAppPurchase::restorePurchases() { device().restore(); }
+
+void MBInAppPurchase::onItemRestored(Event& event)
+{
+    trace("SHOP: restored", mStore->onRestorePurchaseInfoReceived(event.data().text()));
+}
+
+void MBInAppPurchase::onRestored(Event& event)
+{
+    send(Actions::REMOVE_LOADING_ANIM);
+    send(Actions::GOTO_SCREEN_DEFINITION,
+         AppStateManager::getConfirmDefinition(
+             event.type() == StoreIAP::RESTORE_COMPLETED ? ScreenData::ID_IAP_RESTORE_COMPLETED
+                                                         : ScreenData::ID_IAP_RESTORE_FAILED,
+             {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE));
+}

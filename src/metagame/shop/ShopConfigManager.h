@@ -1,0 +1,51 @@
+// The shop's table: what there is for sale, and which offer runs. The game ships with one; what documents of the server
+// say of an item holds over it. Items come and change, but never go.
+#pragma once
+
+#include "base/Singleton.h"
+#include "framework/settings/KSConfigManager.h"
+#include "metagame/shop/ShopItemData.h"
+
+class ShopConfigManager : public KSConfigManager, public Singleton<ShopConfigManager> {
+public:
+    ShopConfigManager();
+    void init() override; // from here on the save knows the items, too
+    void setConfigUrl(const std::string& url) override;
+
+    // The game's own table, once it is loaded.
+    void initFromJsonFile();
+    bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
+
+    // With checkServerLoaded: whether items can be sold for money, which takes the server's table and the store's
+    // prices.
+    bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const override;
+    void setAppStoreItemsLoaded(bool loaded) { mAppStoreItemsLoaded = loaded; }
+
+    using Items = std::map<std::string, Ref<ShopItemData>, std::less<>>;
+    const Items& getShopItemDatas() const { return mShopItemDatas; }
+    Ref<ShopItemData> getShopItemById(std::string_view id) const; // or none, as the next
+    Ref<ShopItemData> getServerMoreTurnsShopItem() const;
+    std::string getType(std::string_view id) const; // empty for none
+    bool isGoldItem(std::string_view id) const { return getType(id) == "gold"; }
+    bool isFoodItem(std::string_view id) const { return getType(id) == "food"; }
+    bool isOfferItem(std::string_view id) const { return getType(id) == "offer"; }
+
+    // Offers. One runs from the moment when the player sees it first; once it is over or bought it pauses.
+    Ref<ShopItemData> getCurrentActiveOffer() const; // or none
+    bool canShowOfferBtn() const { return getCurrentActiveOffer() != nullptr; }
+    bool canShowOfferPopup() const; // by itself: seldom, and once a run of the game
+    void showOfferPopup();
+
+protected:
+    void onGetConfigComplete(const Value& data, bool fromServer) override;
+
+private:
+    void addItems(const Value& table);
+    bool canShowOffer(const ShopItemData& offer) const;
+
+    Items mShopItemDatas;
+    Value mDocument; // the server's latest
+    bool mAppStoreItemsLoaded;
+    bool mDefaultJsonLoaded = false;
+    bool mOfferPopupShown = false;
+};

@@ -1,0 +1,37 @@
+#include "screens/shop/ShopPurchaseScreenDefinition.h"
+
+#include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
+#include "framework/shell/Actions.h"
+#include "framework/stack/AppStateManager.h"
+#include "screens/dialogs/MBScreen.h"
+
+FIELDS(ShopPurchaseScreenDefinition, KSScreenDef, FIELD_EACH(mPurchasedItemType, mParticleId, mParticleTextureId))
+
+void ShopPurchaseScreenDefinition::show(int purchasedItemType, bool isLate)
+{
+    const auto popup = std::static_pointer_cast<ShopPurchaseScreenDefinition>(
+        ScreenData::getDef(ScreenData::ID_SHOP_PURCHASE_SUCCESS));
+    popup->mPurchasedItemType = purchasedItemType;
+    popup->mParticleId = Ids::PARTICLE_GOLDENSHOWER_ID;
+    popup->mParticleTextureId = purchasedItemType == ShopScreenDefinition::TYPE_FOOD
+        ? Ids::IMG_ALWAYS_LOADED_FOOD_PARTICLE_ID
+        : purchasedItemType == ShopScreenDefinition::TYPE_LIVES ? Ids::IMG_ALWAYS_LOADED_HEART_PARTICLE_ID
+                                                                : Ids::IMG_ALWAYS_LOADED_GOLD_PARTICLE_ID;
+    popup->mRemoveCurrent = !isLate;
+    MBScreen::send(Actions::GOTO_SCREEN_DEFINITION, popup);
+}
+
+void ShopPurchaseScreenDefinition::showFailure(const Ref<ShopItemData>& item, const std::string& error)
+{
+    if (error.empty())
+        return;
+    const bool isCancelled = error == "RESULT_USER_CANCELED";
+    const auto popup = AppStateManager::getConfirmDefinition(
+        isCancelled ? ScreenData::ID_SHOP_PURCHASE_CANCELLED : ScreenData::ID_SHOP_PURCHASE_FAIL,
+        {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
+    MBScreen::send(Actions::GOTO_SCREEN_DEFINITION, popup);
+    if (item && !isCancelled)
+        item->mTempError = error;
+    MBScreen::send(isCancelled ? Actions::SWRVE_BUY_GOLD_ITEM_CANCEL : Actions::SWRVE_BUY_GOLD_ITEM_FAIL, item);
+}

@@ -1,0 +1,251 @@
+#include "OnlineGame.h"
+
+#include "framework/utils/Rand.h"
+#include "metagame/profile/ServerCopy.h"
+
+#include <set>
+
+namespace {
+
+class SaveCopyTest : public OnlineGame {
+protected:
+    static Value levels(int open)
+    {
+        Value all = Value::Record();
+        for (int i = 1; i <= open; ++i)
+            all.set("ID_LEVEL_" + std::to_string(i), Value::Record{{"S", 2}});
+        return all;
+    }
+    // As another device has left it.
+    void setServerCopy(int openLevels, int launches, double saveTimestamp, int gold)
+    {
+        services.setRecord("player1",
+                           Value::Record{{"PROFILE",
+                                          Value::Record{{"VERSION_KEY", 4},
+                                                        {"LEVELS_DATA_KEY2", levels(openLevels)},
+                                                        {"launches", launches},
+                                                        {"saveTimestamp", saveTimestamp},
+                                                        {"GOLD", gold},
+                                                        {"fbAccessToken", "from the server"}}}});
+    }
+    int serverGold() const { return services.record("player1")["PROFILE"]["GOLD"].integer(); }
+};
+
+// All that a player has, with a mark for everything that he ever did.
+struct Wealth {
+    std::set<std::string> marks;
+    std::map<std::string, int> stars;
+};
+
+} // namespace
+
+TEST_F(SaveCopyTest, TheFurtherOneGoesOnThenTheBusierThenTheLater)
+{
+    const double now = static_cast<double>(clock.deviceTime());
+    const struct {
+        const char* what;
+        int serverLevels, launches;
+        double time;
+        bool serverWins;
+    } CASES[] = {
+        {"the server is further", 20, 0, 0, true},        {"the device is further", 10, 99, now * 2, false},
+        {"the server has more launches", 12, 9, 0, true}, {"the device has more launches", 12, 1, now * 2, false},
+        {"the server is later", 12, 7, now * 2, true},    {"the device is later", 12, 7, 0, false},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.what);
+        LocalStorage device;
+        LocalStore& save = device.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+        save.put("VERSION_KEY", 4);
+        save.put("LEVELS_DATA_KEY2", levels(12));
+        save.put("launches", 6);
+        save.put("saveTimestamp", now);
+        save.put("GOLD", 30);
+        save.put("uid", "player1");
+        setServerCopy(each.serverLevels, each.launches, each.time, 40);
+        startOnline(device);
+        EXPECT_EQ(profile().getGold(), each.serverWins ? 40 : 30);
+        EXPECT_EQ(serverGold(), each.serverWins ? 40 : 30);
+        EXPECT_EQ(profile().mFBAccessToken, each.serverWins ? "from the server" : "");
+        EXPECT_EQ(profile().mUid, "player1");
+    }
+}
+
+TEST_F(SaveCopyTest, AFailedAnswerIsNoEmptyOne)
+{
+    setServerCopy(20, 5, 1, 40);
+    LocalStore& save = phone.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+    for (const std::string& fault : StandInServer::faults()) {
+        if (fault == "silent" || fault == "OUTOFDATE_CLIENT")
+            continue;
+        SCOPED_TRACE(fault);
+        save.clear();
+        save.put("uid", "player1");
+        server.spoil(fault, "/game/mossbud1/user/player1");
+        startOnline(phone);
+        EXPECT_EQ(events, "GAME_INFO_RETURN ");
+        if (fault != "late") {
+            EXPECT_FALSE(profile().isPrivateServerDataLoaded());
+            profile().unlockLevel("ID_LEVEL_2");
+        }
+        settle();
+        EXPECT_EQ(serverGold(), 40);
+    }
+}
+
+// What the second device does without opening a level reaches the first one, although that has more launches.
+TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
+{
+    for (int launch = 0; launch < 5; ++launch) {
+        startOnline(phone);
+        close();
+    }
+    startOnline(phone);
+    win("ID_LEVEL_1", 900);
+    win("ID_LEVEL_2", 800);
+    close();
+    const std::string save = writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]);
+
+    tablet.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("uid", "player1");
+    startOnline(tablet);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_3");
+    EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_2"), 2);
+    PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, 25);
+    profile().setGold(30, true);
+    close();
+    EXPECT_EQ(writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]), save);
+
+    startOnline(phone);
+    EXPECT_EQ(profile().getGold(), 35);
+    EXPECT_EQ(PetController::getInstance().getPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1), 25);
+}
+
+TEST_F(SaveCopyTest, AnIdleDeviceReplacesNothing)
+{
+    startOnline(phone);
+    profile().setGold(30, false);
+    close();
+    const std::size_t sent = server.requests().size();
+    startOnline(phone);
+    close();
+    EXPECT_EQ(server.requests().size() - sent, 3u); // registration, record, status
+}
+
+TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)
+{
+    const auto with = [](int highScore, int stars, int completed) {
+        GameSave save;
+        for (const SavedField& field : save.fields())
+            field.reset();
+        LevelProfileData& level = save.mLevelsSaveData["ID_LEVEL_6"];
+        level.mStatus = LevelProfileData::LEVEL_STATUS_UNLOCKED;
+        level.mHighScore = highScore;
+        level.mStars = stars;
+        level.mNumTimesCompleted = completed;
+        return save;
+    };
+    GameSave save = with(1000, 1, 1);
+    EXPECT_FALSE(ServerCopy::takeBetterResults(save, with(900, 1, 5)));
+    EXPECT_TRUE(ServerCopy::takeBetterResults(save, with(2000, 3, 5)));
+    EXPECT_EQ(save.mLevelsSaveData["ID_LEVEL_6"].mHighScore, 2000);
+    EXPECT_EQ(save.mLevelsSaveData["ID_LEVEL_6"].mStars, 3);
+    EXPECT_EQ(save.mFoodUnits, ObjectivesConfig::REWARD_AMOUNT_FOOD_1); // the second star; the third one pays gold
+    EXPECT_EQ(save.mGold, Config::GOLD_PLAYER_START_AMOUNT + ObjectivesConfig::REWARD_AMOUNT_GOLD_1);
+    EXPECT_FALSE(ServerCopy::takeBetterResults(save, with(2000, 3, 5)));
+}
+
+// Two devices in turn, often offline, killed, or with answers that get lost.
+TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
+{
+    const auto wealthOf = [](const Value& save) {
+        Wealth wealth;
+        if (const Value::Record* marks = save["ACHIEVEMENTS_KEY"].record())
+            for (const auto& [mark, version] : *marks)
+                wealth.marks.insert(mark);
+        if (const Value::Record* levels = save["LEVELS_DATA_KEY2"].record())
+            for (const auto& [level, data] : *levels)
+                wealth.stars[level] = data["ST"].integer();
+        return wealth;
+    };
+    struct Device {
+        LocalStorage& storage;
+        std::set<std::string> agreed; // with the server
+    } devices[] = {{phone, {}}, {tablet, {}}};
+    for (const Device& device : devices)
+        device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("uid", "player1");
+    Rand chance(7);
+    const auto oneOf = [&](int count) { return chance.nextMax(count); };
+    std::map<std::string, int> best; // stars that were ever earned
+    const std::vector<std::string> faults = {"cut", "status 500", "no document", "UNAUTHORISED"};
+    int conflicts = 0, handedOver = 0;
+
+    for (int session = 0; session < 150; ++session) {
+        Device& device = devices[oneOf(2)];
+        const Wealth here = wealthOf(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().copy());
+        const Wealth there = wealthOf(services.record("player1")["PROFILE"]);
+        const bool isOffline = oneOf(4) == 0;
+        if (isOffline)
+            server.spoil("cut");
+        startOnline(device.storage);
+        const auto now = [&] {
+            profile().writeClientData(false);
+            return wealthOf(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all());
+        };
+        if (!isOffline) {
+            const bool changedHere = here.marks != device.agreed, changedThere = there.marks != device.agreed;
+            if (changedHere && changedThere && here.marks != there.marks)
+                ++conflicts;
+            else {
+                handedOver += changedThere;
+                ASSERT_EQ(now().marks, changedHere ? here.marks : there.marks) << "session " << session;
+            }
+            device.agreed = wealthOf(services.record("player1")["PROFILE"]).marks;
+        }
+
+        // Whatever is done leaves a mark.
+        if (oneOf(3) > 0) {
+            profile().setAchievementAwarded("done in session " + std::to_string(session));
+            if (const int open = profile().getHighestLevelIndex(); oneOf(2) == 0 && open < 11) {
+                const std::string level = ObjectivesConfig::SEQUENCE_LEVELS[static_cast<std::size_t>(oneOf(open + 1))];
+                win(level, 300 * (1 + oneOf(10)));
+                best[level] = std::max(best[level], profile().getNumStarsHighscore(level));
+            }
+            if (const int food = profile().getFoodUnits(); food > 0 && oneOf(3) == 0) {
+                FoodController::getInstance().setFoodUnits(-food, true, false);
+                PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, food);
+            }
+        }
+
+        if (oneOf(4) == 0)
+            server.spoil(faults[static_cast<std::size_t>(oneOf(4))]);
+        const auto last = now();
+        if (oneOf(5) == 0)
+            kill();
+        else
+            close();
+        server.mend();
+        if (wealthOf(services.record("player1")["PROFILE"]).marks == last.marks)
+            device.agreed = last.marks;
+
+        // Every star pays once.
+        GameSave save = ServerCopy::read(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all());
+        int earned = 0;
+        for (const auto& [level, data] : save.mLevelsSaveData)
+            if (const auto def = ObjectivesConfig::getInstance().getObjectives(level))
+                for (int star = 0; star < data.mStars; ++star)
+                    if (def->mStarRewardTypes[static_cast<std::size_t>(star)] != ObjectivesConfig::REWARD_TYPE_GOLD)
+                        earned += def->mStarRewardAmounts[static_cast<std::size_t>(star)];
+        ASSERT_LE(save.mFoodUnits + save.mPetsSaveData[std::string(PetConfig::ID_PET_FAMILY_1)].mTotalFood, earned);
+    }
+    for (int turn = 0; turn < 2; ++turn)
+        for (const Device& device : devices) {
+            startOnline(device.storage);
+            close();
+        }
+    for (const Device& device : devices)
+        for (const auto& [level, stars] :
+             wealthOf(device.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all()).stars)
+            EXPECT_EQ(stars, best[level]) << level;
+    EXPECT_GT(handedOver, 10);
+    EXPECT_GT(conflicts, 2);
+}
