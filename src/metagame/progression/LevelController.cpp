@@ -200,7 +200,7 @@ std::string LevelController::getHighestLevelOrGateId() const
 {
     const std::string highest = profile().getHighestLevelId();
     for (const Ref<ObjectivesDef>& gate : gates())
-        if (gate->mGateLevel == highest && isLevelCompleted(highest))
+        if (gate->mGateLevel == highest && gateObjectivesViewable(gate->mId))
             return gate->mId;
     return highest;
 }
@@ -208,11 +208,11 @@ std::string LevelController::getHighestLevelOrGateId() const
 std::string LevelController::checkNextGateUnlocked() const
 {
     const Ref<ObjectivesDef> gate = Catalogue::getInstance().getGate(profile().getCurrentGateIndex());
-    const double stars = gate ? gate->getGoal(Catalogue::REQ_STARS) : 0;
-    const bool opens = stars != 0
-        && profile().getLevelStatus(gate->mGateLevel) == LevelProfileData::LEVEL_STATUS_UNLOCKED
-        && isLevelCompleted(gate->mGateLevel) && Config::EXTRA_LEVELS_VERSION >= gate->mExtraLevelsConfig
-        && getTotalStars() >= stars;
+    if (!gate || !gateObjectivesViewable(gate->mId)
+        || profile().getLevelStatus(gate->mGateLevel) != LevelProfileData::LEVEL_STATUS_UNLOCKED)
+        return "";
+    const double stars = gate->getGoal(Catalogue::REQ_STARS);
+    const bool opens = profile().getSave().mGatePaid == gate->mId || (stars != 0 && getTotalStars() >= stars);
     return opens ? gate->mId : "";
 }
 
@@ -227,11 +227,11 @@ void LevelController::unlockNextGate(std::string_view gateId)
         const auto open = [&](GameSave& save) {
             if (!givesPet)
                 save.mGateRewardOwed = gateId;
-            save.mGatePaid.clear();
             ++save.mCurrentGate;
         };
         profile().change(open, true);
     }
+    profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // also when another one is the next by now
     if (gate)
         unlockNextLevel(gate->mGateLevel);
 }

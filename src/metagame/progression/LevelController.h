@@ -32,7 +32,7 @@ public:
     // Gates. Ids are empty for none.
     std::string getCurrentGateId() const;        // the next to open
     std::string getHighestLevelOrGateId() const; // the gate, while the player waits in front of it
-    std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for
+    std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for, or has paid
     void unlockNextGate(std::string_view gateId);
     // Pays what the gate opened last still owes, once. Nothing for a gate that gave a pet.
     void payGateReward();

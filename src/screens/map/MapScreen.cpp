@@ -13,9 +13,11 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
@@ -61,6 +63,8 @@ struct Popup {
 // update reward, daily reward, offer, invitations, rating, page to like, lives to send.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
+    {[] { return ShopConfigManager::getInstance().canShowOfferPopup(); },
+     [] { ShopConfigManager::getInstance().showOfferPopup(); }},
 };
 
 const Popup* findPopup()
@@ -148,6 +152,7 @@ void MapScreen::onLoadingComplete()
     send(Actions::REMOVE_ALL_AUDIO);
     send(Actions::PLAY_MENU_MUSIC);
     GameServer::getInstance().getGameInfo();
+    MessagesController::getInstance().loadMessageItems(Callback<>(this, &MapScreen::refreshHudButtons));
     profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
     PetController::getInstance().ensureEggHatches();
     if (!showOwedReward())
@@ -198,6 +203,13 @@ void MapScreen::onTransitionOnComplete()
         send(Actions::GOTO_SHOP, LIVES_SHOP);
 }
 
+void MapScreen::focusReceived()
+{
+    KSScreen::focusReceived();
+    if (mIsBuilt)
+        view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+}
+
 void MapScreen::onGateUnlockAnimationComplete()
 {
     const std::string gate = std::exchange(definition().mGateUnlockedId, {});
@@ -242,6 +254,8 @@ void MapScreen::handleViewInput(const std::string& buttonId)
             return send(action);
     if (buttonId == MapScreenDefinition::BTN_ID_MAP_BACK)
         gotoQuitConfirm();
+    else if (buttonId == MapScreenDefinition::BTN_ID_MAP_OFFER)
+        gotoOfferScreen();
     else
         handleLevelButtonPress(buttonId);
 }
@@ -251,6 +265,15 @@ void MapScreen::gotoQuitConfirm()
     send(Actions::GOTO_SCREEN_DEFINITION,
          AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
                                                {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+}
+
+void MapScreen::gotoOfferScreen()
+{
+    const Ref<ShopItemData> offer = ShopConfigManager::getInstance().getCurrentActiveOffer();
+    if (!offer) // it has just run out
+        return view().refreshOfferBtn(false);
+    send(ScreenData::ID_OFFER, offer);
+    send(Actions::SWRVE_OFFER_BTN_PRESSED, offer);
 }
 
 void MapScreen::handleLevelButtonPress(const std::string& id)
@@ -312,7 +335,11 @@ bool MapScreen::canShowInvitesBtn() const
     return ScreenData::exists(ScreenData::ID_INVITE) && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX;
 }
 
-bool MapScreen::haveNewMessages() const { return false; }
+bool MapScreen::haveNewMessages() const
+{
+    const MessagesController& messages = MessagesController::getInstance();
+    return messages.isLoaded() && messages.getNumMessages() > profile().getNumMessagesSeen();
+}
 
 bool MapScreen::isGateId(std::string_view id)
 {
