@@ -1,4 +1,4 @@
-// How long the player waits for the first screen, step by step: without a network, into a window that isn't shown.
+// How long the player waits until he can start, step by step: without a network, into a window that isn't shown.
 // With PICTURES set to a folder, the first screen is kept there.
 #include "Figure.h"
 #include "app/Mossbud.h"
@@ -6,6 +6,7 @@
 #include "platform/CurlHttpClient.h"
 #include "platform/Picture.h"
 #include "platform/SystemDevice.h"
+#include "screens/loading/LoadingScreen.h"
 
 #include <chrono>
 #include <fstream>
@@ -29,11 +30,11 @@ double millisecondsSinceProcessStart()
     return ticks > 0 ? std::max(0.0, (now - ticks / TICKS_PER_SECOND) * 1000) : 0;
 }
 
-bool isFirstScreenThere()
+Ref<LoadingScreen> loadingScreen() // none before it shows
 {
-    const Ref<KSScreen> screen =
-        AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
-    return screen && !screen->mLoading && screen->mIsOnScreen;
+    const auto screen = std::dynamic_pointer_cast<LoadingScreen>(
+        AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr);
+    return screen && screen->mIsOnScreen ? screen : nullptr;
 }
 
 } // namespace
@@ -63,14 +64,20 @@ int main()
     const auto game =
         create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, ASSETS_DIR, std::move(splash)});
     game->onStep = took;
+    bool isSeen = false;
     window->addEventListener(Window::ENTER_FRAME, [&](Event&) {
-        if (!isFirstScreenThere())
+        const Ref<LoadingScreen> screen = loadingScreen();
+        if (screen && !std::exchange(isSeen, true)) {
+            const Pixels picture = window->renderer().capture(); // waits until it is drawn
+            took("first screen");
+            atMost("from process start to the first screen", total, "ms", 1500);
+            if (const char* folder = std::getenv("PICTURES"))
+                std::ofstream(std::string(folder) + "/start.png", std::ios::binary) << writePng(picture);
+        }
+        if (!screen || !screen->hasCompleted())
             return;
-        const Pixels picture = window->renderer().capture(); // waits until it is drawn
-        took("first screen");
-        atMost("from process start to the first screen", total, "ms", 1500);
-        if (const char* folder = std::getenv("PICTURES"))
-            std::ofstream(std::string(folder) + "/start.png", std::ios::binary) << writePng(picture);
+        took("everything that the game needs");
+        atMost("from process start to the start buttons", total, "ms", 3000);
         window->close();
     });
     window->run();

@@ -3,7 +3,6 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelAtStart.h"
-#include "app/actions/LevelRoad.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
@@ -48,6 +47,7 @@
 #include "screens/callouts/CalloutViews.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/loading/LoadingScreen.h"
 #include "screens/map/MapBackground.h"
 
 #include <thread>
@@ -136,6 +136,7 @@ void Mossbud::start()
     initServices();
     initAppManager();
     initProfile();
+    initTables();
     initStateManager();
     initErrorHandler();
     initVersion();
@@ -194,6 +195,7 @@ void Mossbud::initAppManager()
     ActionsManager::use(std::make_shared<ActionsManager>(mMachine.window->clock()));
     AppManager& app = AppManager::getInstance();
     app.init(mMachine.window);
+    AssetLoaderBulk::setInForeground(true);
     app.addEventListener(Events::SUSPEND, Listener([](Event&) { AssetLoaderBulk::setInForeground(false); }));
     app.addEventListener(Events::RESUME, Listener([](Event&) { AssetLoaderBulk::setInForeground(true); }));
     mMachine.window->addEventListener(Window::ENTER_FRAME, Listener(this, &Mossbud::onFrame));
@@ -209,16 +211,24 @@ void Mossbud::initProfile()
         profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
         profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
     }
-    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
     AudioManager::getInstance().setMuted(profile.mMuted);
 }
 
-void Mossbud::initStateManager()
+// Lives and pets begin with the settings that the device has kept.
+void Mossbud::initTables()
 {
     fillScreenTable();
     CalloutViews::connect();
     connectLoadGroups();
+    RemoteConfigs::applySaved();
+    LoadingScreen::sLoadConfigs = [] { RemoteConfigs::getInstance().load(); };
+    LoadingScreen::sAreConfigsFinished = [] { return RemoteConfigs::getInstance().isFinished(); };
+    LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
+}
+
+void Mossbud::initStateManager()
+{
     connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
@@ -230,7 +240,6 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
-    actions.addActionHandler(std::make_shared<LevelRoad>());
 }
 
 void Mossbud::initErrorHandler()
@@ -324,9 +333,7 @@ void Mossbud::finish()
 {
     if (!mSceneReady || mExtCount > 0 || std::exchange(mFinished, true))
         return;
-    mConfigs = create<RemoteConfigs>();
-    mConfigs->load();
-    onStep("configuration");
+    onStep("extensions");
     AppStateManager::getInstance().start();
 }
 

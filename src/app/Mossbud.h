@@ -56,6 +56,7 @@ private:
     void initAnalytics();
     void initAppManager();
     void initProfile();
+    void initTables();
     void startExtensions();
     void initScene();
     void onSceneReady();
@@ -68,7 +69,6 @@ private:
 
     Machine mMachine;
     Ref<class BackendGameService> mServer;
-    Ref<class RemoteConfigs> mConfigs;
     int mExtCount = 0; // extensions that are still starting
     bool mSceneReady = false, mFinished = false;
 };

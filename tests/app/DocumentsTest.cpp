@@ -53,10 +53,10 @@ TEST_F(Game, AMessageThatNothingCanBeSavedGoesWithItsCause)
     EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_UNABLE_TO_SAVE);
     storage.onRecovery();
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     EXPECT_EQ(stack().screens().size(), screens);
     EXPECT_FALSE(stack().isInErrorState());
     storage.onRecovery(); // there is none to end
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }

@@ -2,9 +2,13 @@
 #pragma once
 
 #include "app/Mossbud.h"
+#include "base/Json.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
+#include "platform/Files.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/SilentSoundDevice.h"
@@ -19,6 +23,16 @@ public:
     void update() override {}
 };
 
+// Everything else has a stand-in when there are no files.
+inline void giveTables(Mossbud& game)
+{
+    game.onStep = [](const std::string& step) {
+        static const Value LEVELS = readJson(readFile(TABLES "levels.json").value_or("")).value_or(Value());
+        if (step == "managers")
+            AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, LEVELS);
+    };
+}
+
 class Game : public testing::Test {
 protected:
     ~Game() override { end(); }
@@ -29,7 +43,9 @@ protected:
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(
             Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
-        pass(60);
+        if (assets.empty())
+            giveTables(*game);
+        pass(150); // as long as the first screen takes, when nobody keeps it waiting
     }
     void end()
     {

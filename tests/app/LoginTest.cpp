@@ -156,11 +156,11 @@ TEST_F(LoginTest, AnExperimentBringsItsDocuments)
     EXPECT_EQ(apply(), 1);
     swrve->diff = Value::Record{{"old", ""}, {"new", "https://127.0.0.1/b"}};
     EXPECT_EQ(apply(), 1);
-    EXPECT_EQ(KSConfigManager::CONFIG_MGRS.at(Config::SCREENS_CONFIG_NAME)().getABTestConfigUrl(),
+    EXPECT_EQ(KSConfigManager::getManager(Config::SCREENS_CONFIG_NAME)->getABTestConfigUrl(),
               "https://127.0.0.1/b");
     swrve->diff = {};
     EXPECT_EQ(apply(), 1);
-    EXPECT_EQ(KSConfigManager::CONFIG_MGRS.at(Config::SCREENS_CONFIG_NAME)().getABTestConfigUrl(), "");
+    EXPECT_EQ(KSConfigManager::getManager(Config::SCREENS_CONFIG_NAME)->getABTestConfigUrl(), "");
 }
 
 TEST_F(LoginTest, AsksFriendsAndGivesToThem)

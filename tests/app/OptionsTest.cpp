@@ -20,5 +20,5 @@ TEST_F(Options, SwitchWhatTheySay)
     EXPECT_FALSE(ProfileMossbud::getInstance().mWantNotifications);
 
     press(OptionsMenu::BTN_ID_OPTIONS_BACK);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }

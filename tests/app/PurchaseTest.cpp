@@ -1,3 +1,5 @@
+#include "Game.h"
+
 #include "app/Mossbud.h"
 #include "base/Json.h"
 #include "framework/assets/AssetManager.h"
@@ -149,6 +151,7 @@ private:
         mWindow = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
         mGame = create<Mossbud>(
             Mossbud::Machine{mWindow, mDevice, *mStorage, server, mWorker, mSound, {}, {}, mSwitches, {}});
+        giveTables(*mGame);
         pass(30);
         AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
         ShopConfigManager& shop = ShopConfigManager::getInstance();

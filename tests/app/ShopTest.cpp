@@ -56,7 +56,7 @@ TEST_F(Shop, RefillsLivesForGold)
     EXPECT_TRUE(LivesController::getInstance().livesFull());
     EXPECT_EQ(profile().getPurchases().get("life_refill"), 1);
     press(ShopPurchaseScreenDefinition::BTN_ID_SHOP_PURCHASE_CONTINUE);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
@@ -78,7 +78,7 @@ TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
     EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_FAIL);
     press(PopupDefinition::BTN_ID_POPUP_YES);
     press(ShopScreenDefinition::BTN_ID_SHOP_CLOSE);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Shop, SellsNothingThatHasNoUseAnyMore)

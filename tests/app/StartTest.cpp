@@ -15,7 +15,7 @@
 #include "scene/Quad.h"
 #include "screens/components/LoadingAnim.h"
 #include "screens/dialogs/PopupDefinition.h"
-#include "screens/loading/TitleScreen.h"
+#include "screens/loading/LoadingScreen.h"
 
 #include <fstream>
 #include <thread>
@@ -42,7 +42,7 @@ class UnmakeableScreen : public KSScreen {
 TEST_F(Game, StartsOfflineAndSavesWhenItsWindowCloses)
 {
     start();
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     EXPECT_TRUE(stack().getCurrentScreen()->mHasFocus);
     EXPECT_EQ(Device::getPlatform(), Device::PLATFORM_DESKTOP);
     EXPECT_TRUE(ConfigFramework::isDesktop() && ConfigFramework::onDesktop());
@@ -105,7 +105,7 @@ TEST_F(Game, AnErrorAnywhereOnTheFrameLeavesAWayOn)
 
         stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
         pass(60);
-        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+        EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
         EXPECT_EQ(stack().screens().size(), 1u);
         EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
         end();
@@ -122,7 +122,7 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
     stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     EXPECT_EQ(stack().screens().size(), 1u);
     EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
     EXPECT_FALSE(LoadingAnim::hasInstance());
@@ -163,12 +163,16 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
                 window->step();
             }
         };
+        const auto isReady = [] {
+            const auto loading = std::dynamic_pointer_cast<LoadingScreen>(stack().getCurrentScreen());
+            return loading && loading->hasCompleted();
+        };
         const auto isTold = [] {
             return top() == ScreenData::ID_ERROR_POPUP_CATCHALL && stack().getCurrentScreen()->mIsBuilt;
         };
-        passUntil([&] { return isTold() || (top() == ScreenData::ID_PRELOADER && !KSScreen::screenLoading()); });
+        passUntil([&] { return isTold() || isReady(); });
         if (!isTold() && told.empty())
-            stack().getCurrentScreen()->handleViewInput(std::string(TitleScreen::BTN_ID_START));
+            stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
         passUntil(isTold);
         EXPECT_EQ(isTold(), each.hasPopup);
         EXPECT_EQ(std::exchange(told, {}).empty(), each.hasPopup);
@@ -239,7 +243,7 @@ TEST_F(Game, NoDocumentKeepsItFromStarting)
         for (const std::string& body : {each.index, each.config})
             http.answerNext({.result = HttpResult::Complete, .status = 200, .body = body});
         start();
-        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+        EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
         EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
         EXPECT_EQ(Config::GAME_WIDTH, 640);
         EXPECT_NE(Config::SNOWY_API_KEY, "x");
@@ -250,7 +254,7 @@ TEST_F(Game, NoDocumentKeepsItFromStarting)
         Config::SHOW_ADS = true;
         server = &mute;
         start();
-        EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+        EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
         EXPECT_EQ(Config::SHOW_ADS, each.showsAds);
         end();
         server = &http;

@@ -123,7 +123,7 @@ TEST_F(RemoteConfig, WhoeverAsksHearsTheAnswer)
 TEST_F(RemoteConfig, TheIndexTellsManagersWhatToFetch)
 {
     const auto document = create<Document>("");
-    KSConfigManager::CONFIG_MGRS["Doc"] = [&]() -> KSConfigManager& { return *document; };
+    KSConfigManager::CONFIG_MGRS = {{"Doc", [&]() -> KSConfigManager& { return *document; }}};
     document->getConfig();
     EXPECT_TRUE(server->asked.empty()); // nobody has told where it lies
 

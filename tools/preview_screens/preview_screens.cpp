@@ -63,7 +63,7 @@ public:
         mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, assets,
                                                  Mossbud::readSplash(assets), switches});
         bool hasStarted = false;
-        mGame->onStep = [&](const std::string& step) { hasStarted = step == "configuration"; };
+        mGame->onStep = [&](const std::string& step) { hasStarted = step == "extensions"; };
         while (!hasStarted)
             frame();
         mGame->onStep = {};

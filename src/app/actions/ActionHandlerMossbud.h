@@ -4,9 +4,14 @@
 #include "framework/shell/ActionTable.h"
 #include "framework/shell/IActionHandler.h"
 
+#include <string>
+
 class ActionHandlerMossbud : public IActionHandler {
 public:
     bool handleAction(std::string_view action, const Value& data) override;
+
+    // Opens the table's screen of this id with some fields of its definition changed.
+    static void open(std::string_view screenId, const Value::Record& changes = {});
 
 private:
     static const ActionTable START;   // StartActions.cpp
@@ -14,4 +19,5 @@ private:
     static const ActionTable LEVEL;   // LevelActions.cpp
     static const ActionTable SHOP;    // ShopActions.cpp
     static const ActionTable FRIENDS; // FriendsActions.cpp
+    static const ActionTable MISSING; // MissingScreens.cpp
 };

@@ -119,10 +119,8 @@ void ActionsFramework::reloadConfigFrom(int document)
 {
     const std::array names = {Config::GAME_CONFIG_NAME, Config::OBJECTIVES_CONFIG_NAME, Config::AUTO_TESTS_CONFIG_NAME};
     for (; document < static_cast<int>(names.size()); ++document)
-        if (const auto found = KSConfigManager::CONFIG_MGRS.find(names[static_cast<std::size_t>(document)]);
-            found != KSConfigManager::CONFIG_MGRS.end())
-            return found->second().getConfig(
-                KSConfigManager::Answer(this, &ActionsFramework::reloadConfigFrom, document + 1));
+        if (KSConfigManager* manager = KSConfigManager::getManager(names[static_cast<std::size_t>(document)]))
+            return manager->getConfig(KSConfigManager::Answer(this, &ActionsFramework::reloadConfigFrom, document + 1));
     send(Actions::REMOVE_LOADING_ANIM);
 }
 

@@ -1,4 +1,140 @@
 // Opening, starting, restarting and leaving a level; the pet for it; what it achieved.
 #include "app/actions/ActionHandlerMossbud.h"
+#include "base/Log.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/currencies/LivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/profile/SessionData.h"
+#include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
+#include "screens/shop/ShopScreenDefinition.h"
 
-const ActionTable ActionHandlerMossbud::LEVEL = {};
+namespace {
+
+void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+Ref<CoreGameScreenDefinition> gameOf(std::string_view levelId)
+{
+    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+    game->mObjectivesId = levelId;
+    return game;
+}
+
+// Whatever lies over it; none outside a level.
+Ref<CoreGameScreen> playedGame()
+{
+    return std::static_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+}
+
+// Opening and starting
+
+void gotoLevel(const Value& levelId)
+{
+    if (ObjectivesConfig::getInstance().getObjectives(levelId.text()))
+        fire(ScreenData::ID_PREGAME, gameOf(levelId.text()));
+    else
+        trace("LEVELS: there is no level", levelId.text());
+}
+
+void startLevel(const Value& definition)
+{
+    const auto wanted = definition.object<CoreGameScreenDefinition>();
+    if (!wanted)
+        return trace(Actions::START_LEVEL, "needs the definition of a game");
+    if (!LivesController::getInstance().canPlay())
+        return fire(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
+
+    const Ref<CoreGameScreenDefinition> game = copyOf(*wanted); // an open game may still have the other one
+    const std::string& levelId = game->mObjectivesId;
+    SessionData::getInstance().mLastLevelId = levelId;
+    SessionData::getInstance().incNumLevelAttempts(levelId);
+    LevelController::getInstance().startLevel(levelId);
+    const int attempts = ProfileMossbud::getInstance().getNumAttempts(levelId);
+    fire(Actions::SWRVE_MISSION_START_EVENT, Value::Record{{"levelId", levelId}, {"numAttempts", attempts}});
+    game->mShowPregameScreen = false;
+    AppStateManager::getInstance().gotoNewScreen(game);
+}
+
+// Once more, and leaving
+
+void restart(std::string_view analyticsAction, bool skipPetsMenu)
+{
+    const Ref<CoreGameScreen> played = playedGame();
+    if (!played)
+        return;
+    const Ref<CoreGameScreenDefinition> game = gameOf(played->levelId());
+    game->mSkipPetsMenu = skipPetsMenu;
+    game->mShowPregameScreen = true;
+    game->mClearAssetManager = false;
+    SessionData::getInstance().incLevelsRetried(1);
+    if (!analyticsAction.empty())
+        fire(analyticsAction, played->mEndGameData);
+    fire(Actions::ACHIEVEMENTS_RETRY_LEVEL, played->mEndGameData);
+    AppStateManager::getInstance().gotoNewScreen(game);
+    ProfileMossbud::getInstance().incNumRetries();
+}
+
+void restartGame(const Value& analyticsAction)
+{
+    const auto name = analyticsAction.get<std::string>(); // a question's button sends the game's record
+    restart(name ? *name : "", false);
+}
+
+void restartGameSkipPetsMenu() { restart(Actions::SWRVE_MISSION_RETRY_EVENT, true); }
+
+void quitGame(const Value& record)
+{
+    ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mRemoveAll", true}});
+    fire(Actions::SWRVE_PAUSE_GAME_QUIT, record);
+    if (const auto end = record.object<EndGameData>(); end && end->mNumMatchesMade > 0)
+        LivesController::getInstance().levelFail();
+}
+
+void startNextMission(const Value& screen)
+{
+    if (const auto game = screen.object<CoreGameScreen>())
+        game->startNextObjective();
+}
+
+// The pet
+
+void choosePet()
+{
+    PetController& pets = PetController::getInstance();
+    if (pets.isPetFamilyLocked(PetConfig::ID_PET_FAMILY_2) && pets.isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7)) {
+        pets.setSelectedPetFamilyId(PetConfig::ID_PET_FAMILY_1); // the only one there is
+        return ActionHandlerMossbud::open(ScreenData::ID_FEED_SCREEN,
+                                          {{"mPetFamilyId", PetConfig::ID_PET_FAMILY_1}, {"mRemoveCurrent", false}});
+    }
+    constexpr std::string_view HIDE = "BTN_ID_PETS_HIDE"; // shows the board again, and doesn't leave the menu
+    ActionHandlerMossbud::open(ScreenData::ID_PETS, {{"mRemoveCurrent", false},
+                                                     {"mCloseBtnId", HIDE},
+                                                     {"mBackButtonId", HIDE},
+                                                     {"mFromMap", false},
+                                                     {"mFromInGame", true}});
+}
+
+void returnToGame()
+{
+    if (const Ref<CoreGameScreen> game = playedGame())
+        game->setPetAndReturnToGame();
+}
+
+} // namespace
+
+const ActionTable ActionHandlerMossbud::LEVEL = {
+    {Actions::GOTO_LEVEL, gotoLevel},
+    {Actions::START_LEVEL, startLevel},
+    {Actions::RESTART_GAME, restartGame},
+    {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
+    {Actions::QUIT_GAME, quitGame},
+    {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+
+    {Actions::CHOOSE_PET_IN_GAME, choosePet},
+    {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
+};

@@ -18,8 +18,6 @@ void LevelAtStart::open()
 {
     const std::string id = ObjectivesConfig::levelId(std::exchange(mLevel, 0));
     LevelController& levels = LevelController::getInstance();
-    if (!levels.isDefaultLoaded())
-        levels.initLevelsFromJsonFile();
     if (const auto level = ObjectivesConfig::getInstance().getObjectives(id); level && mSeed)
         level->mSeed = *mSeed;
     const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));

@@ -120,8 +120,9 @@ void buyWithMoney(const Value& buyer)
 void showSuccess(const Value& isLate)
 {
     const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
-    const bool isBusy = !screen || screen->mDefinition->mId == ScreenData::ID_PRELOADER
-        || screen->mDefinition->mId == ScreenData::ID_CORE_GAME;
+    constexpr std::string_view BUSY[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN,
+                                         ScreenData::ID_CORE_GAME};
+    const bool isBusy = !screen || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
     if (isLate.truth() && isBusy)
         AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
     else

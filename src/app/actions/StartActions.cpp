@@ -2,18 +2,24 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "base/Log.h"
 #include "configs/AudioConstants.h"
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
+#include "framework/services/DeviceController.h"
 #include "framework/services/NotificationService.h"
 #include "framework/services/SwrveService.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/ConfigIndexManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/LevelController.h"
 #include "screens/components/LoadingAnim.h"
 
 #include <algorithm>
@@ -22,10 +28,66 @@ namespace {
 
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
+// The first screen
+
+void chooseFirstScreen()
+{
+    const ProfileMossbud& profile = ProfileMossbud::getInstance();
+    const bool serverKnowsPlayer = !profile.getServerUid().empty() && !profile.mNoProfileOnServer;
+    const bool isFirstGame = LevelController::getInstance().isFirstGameEver()
+        && (ConfigFramework::WIPE_DATA_EVERY_START || !serverKnowsPlayer);
+    fire(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN);
+}
+
+void doFirstAction()
+{
+    if (!ProfileMossbud::getInstance().mUid.empty())
+        return chooseFirstScreen();
+    fire(Actions::ADD_LOADING_ANIM);
+    OnlineStart::begin(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS, [] {
+        fire(Actions::REMOVE_LOADING_ANIM);
+        chooseFirstScreen();
+    });
+}
+
+void startFirstLevel()
+{
+    ActionHandlerMossbud::open(ScreenData::ID_CORE_GAME,
+                               {{"mObjectivesId", ObjectivesConfig::SEQUENCE_LEVELS.front()}});
+}
+
+// Settings
+
+// A start without a connection has no table of the shop: prices and offers come as soon as there is one.
+void reloadPreviousOfflineConfigs(const Value& completion)
+{
+    const auto complete = [completion](const KSConfigManager& shop) {
+        if (const auto function = completion.get<Value::Function>(); function && shop.isLoaded())
+            (*function)({});
+    };
+    const auto loadShop = [complete](const Value&) {
+        if (KSConfigManager* shop = KSConfigManager::getManager(Config::SHOP_CONFIG_NAME))
+            shop->getConfig(KSConfigManager::Answer([complete, shop](const Value&) { complete(*shop); }), false, true,
+                            true);
+    };
+    ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer(loadShop), false, true);
+}
+
+void applyDeviceOptimizations()
+{
+    const std::string platform = DeviceController::getInstance().getDevicePlatform();
+    if (std::ranges::count(Config::OPTIMIZED_DEVICES, platform) == 0)
+        return;
+    trace("This device is slow:", platform);
+    Config::NO_PARTICLES = ConfigFramework::IAP_PAUSE_SCENE = ConfigFramework::SCREEN_TRANSITIONS_OFF = true;
+}
+
+// Leaving and coming back
+
 // Until then the save may still turn out to be older than the server's.
 bool isStartOver()
 {
-    constexpr std::string_view START_SCREENS[] = {ScreenData::ID_PRELOADER, ScreenData::ID_LOADING};
+    constexpr std::string_view START_SCREENS[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN};
     return ProfileMossbud::getInstance().isPrivateServerDataLoaded()
         || std::ranges::none_of(AppStateManager::getInstance().screens(), [&](const Ref<KSScreen>& screen) {
                return std::ranges::count(START_SCREENS, screen->mDefinition->mId) > 0;
@@ -66,12 +128,24 @@ void onResume()
     SessionData::getInstance().onResume();
 }
 
+// The busy overlay
+
 void addLoadingAnim(const Value& type) { LoadingAnim::add(type.integer()); }
 void removeLoadingAnim(const Value& delay) { LoadingAnim::remove(delay.number()); }
 
 } // namespace
 
 const ActionTable ActionHandlerMossbud::START = {
+    // The first screen.
+    {Actions::DO_FIRST_ACTION, doFirstAction},
+    {Actions::GOTO_FIRST_SCREEN, [] { fire(ScreenData::ID_MAP); }},
+    {Actions::GOTO_FIRST_SCREEN_TUTORIAL, startFirstLevel},
+
+    // Settings, and whoever waits for them.
+    {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},
+    {Actions::INIT_CONTROLLERS, [] {}}, // the leaderboard will begin here
+    {Actions::APPLY_DEVICE_OPTIMIZATIONS, applyDeviceOptimizations},
+
     // Leaving and coming back.
     {Actions::ON_SUSPEND, onSuspend},
     {Actions::ON_RESUME, onResume},

@@ -4,18 +4,20 @@
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
+#include "framework/services/DeviceController.h"
 #include "framework/services/SwrveEventDefinition.h"
-#include "framework/services/SwrveService.h"
 #include "framework/settings/BuildSettings.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/ConfigIndexManager.h"
 #include "framework/settings/GameConfigManager.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/PetConfig.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/EconomyConfig.h"
 #include "metagame/shop/ScriptedStore.h"
@@ -47,56 +49,66 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: objectives, dailyrewards, invite_rewards, fblikes, achievements.
+    // As well as its manager: dailyrewards, invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
         {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
         {Config::SCREENS_CONFIG_NAME, []() -> KSConfigManager& { return ScreensConfigManager::getInstance(); }},
+        {Config::OBJECTIVES_CONFIG_NAME, []() -> KSConfigManager& { return ObjectivesConfigManager::getInstance(); }},
         {Config::SHOP_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
+    GameConfigManager::sOnApplied = [] { PetConfig::getInstance().init(); };
 }
 
-void RemoteConfigs::load(Callback<> onComplete)
+void RemoteConfigs::applySaved()
 {
-    mOnComplete = std::move(onComplete);
+    ConfigIndexManager::getInstance().applySaved();
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        manager().applySaved();
+}
+
+void RemoteConfigs::load()
+{
     ConfigIndexManager& index = ConfigIndexManager::getInstance();
     const std::string& overwrite = ConfigFramework::CONFIG_INDEX_URL_OVERWRITE;
     index.setConfigUrl(overwrite.empty() ? std::string(BUILD.CONFIG_INDEX_URL) : overwrite);
-    index.applySaved();
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        manager().applySaved();
-    mTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &RemoteConfigs::onTimeout),
-                                                               Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
+    KSTimer& timer = AppManager::getInstance().getTimer();
+    timer.clearTimerObject(mTimeout); // the game may begin again
+    mTimeout =
+        timer.setTimeout(Callback<>(this, &RemoteConfigs::onTimeout), Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
+    mConfigStatus = CONFIGS_STATUS_GET_URLS;
     index.getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
 }
 
 void RemoteConfigs::loadDocuments()
 {
-    std::set<KSConfigManager*> managers; // some have two names
+    mConfigStatus = CONFIGS_STATUS_LOADING;
+    std::set<KSConfigManager*> asked; // some have two names
     for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        managers.insert(&manager());
-    for (KSConfigManager* manager : managers)
-        manager->getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+        if (asked.insert(&manager()).second)
+            manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
 }
 
 void RemoteConfigs::checkLoaded()
 {
     if (std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); }))
-        finish();
+        finish(CONFIGS_STATUS_COMPLETE);
 }
 
 void RemoteConfigs::onTimeout()
 {
-    SwrveService::getInstance().event("timeout.configs");
-    finish();
+    OnlineStart::reportTimeout("configs");
+    finish(CONFIGS_STATUS_TIMEOUT);
 }
 
-void RemoteConfigs::finish()
+void RemoteConfigs::finish(ConfigStatus status)
 {
+    if (std::exchange(mConfigStatus, status) == status)
+        return;
     AppManager::getInstance().getTimer().clearTimerObject(mTimeout);
-    PetConfig::getInstance().init(); // it is made of settings
-    std::exchange(mOnComplete, {})();
+    if (ConfigFramework::isAndroid() && ConfigFramework::CREATE_SHORTCUT)
+        DeviceController::getInstance().createShortcut(ConfigFramework::APP_NAME);
 }

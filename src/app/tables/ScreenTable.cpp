@@ -8,7 +8,9 @@
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
-#include "screens/loading/TitleScreen.h"
+#include "screens/loading/LoadingScreen.h"
+#include "screens/loading/LoadingScreenView.h"
+#include "screens/loading/Preloader.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenView.h"
 #include "screens/options/OptionsMenu.h"
@@ -40,8 +42,11 @@ struct Row {
 
 // A screen gets its row when its class exists.
 const Row ROWS[] = {
-    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(TitleScreen), CLASS(TitleScreenView), CLASS(Transition),
+    {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(Preloader), CLASS(KSView), CLASS(Transition),
      Replaces::Current, Assets::Release},
+    {ScreenData::ID_LOADING, CLASS(KSScreenDef), CLASS(LoadingScreen), CLASS(LoadingScreenView), CLASS(Transition),
+     Replaces::All, Assets::Release, LoadingScreen::BTN_ID_LOADING_BACK, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& loading) { loading.mId = ScreenData::ID_TITLE_SCREEN; }},
     {ScreenData::ID_MAP, CLASS(MapScreenDefinition), CLASS(MapScreen), CLASS(MapScreenView), CLASS(Transition),
      Replaces::All, Assets::Release, MapScreenDefinition::BTN_ID_MAP_BACK},
     {ScreenData::ID_CORE_GAME, CLASS(CoreGameScreenDefinition), CLASS(CoreGameScreen), CLASS(CoreGameView),

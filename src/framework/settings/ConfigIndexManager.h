@@ -4,6 +4,8 @@
 #include "base/Singleton.h"
 #include "framework/settings/KSConfigManager.h"
 
+#include <map>
+
 class ConfigIndexManager : public KSConfigManager, public Singleton<ConfigIndexManager> {
 public:
     static constexpr std::string_view DEBUG_INFO_KEY = "debug_info";
@@ -15,6 +17,7 @@ public:
 
 protected:
     void onGetConfigComplete(const Value& index, bool fromServer) override;
+    bool changesSettings() const override { return false; } // only where documents lie
 
 private:
     std::map<std::string, std::string, std::less<>> mCustomUrls;

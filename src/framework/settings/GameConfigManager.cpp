@@ -21,6 +21,8 @@ void GameConfigManager::onConfigLoaded(const std::string& customUid)
 {
     config_class_check(ConfigFramework::CONFIG_DEFAULT_KEY);
     config_class_check(customUid);
+    if (sOnApplied)
+        sOnApplied();
 }
 
 void GameConfigManager::config_class_check(const std::string& objectName)

@@ -8,6 +8,7 @@ class GameConfigManager : public KSConfigManager, public Singleton<GameConfigMan
 public:
     // The player's custom id, if there is one.
     static inline std::function<std::string()> sCustomUid;
+    static inline std::function<void()> sOnApplied; // whoever is made of settings is made anew
 
     GameConfigManager();
     void setConfigUrl(const std::string& url) override;

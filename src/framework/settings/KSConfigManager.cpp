@@ -4,6 +4,8 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 
+#include <algorithm>
+
 namespace {
 
 // Whether a list of versions, as text, names this one. An empty list names all.
@@ -25,6 +27,12 @@ KSConfigManager::KSConfigManager(std::string configTypeName, const std::string& 
     : mConfigTypeName(std::move(configTypeName)), mSaveData(sStorage ? sStorage->open(saveName) : mUnsaved),
       mConfigUrl(std::move(configUrl))
 {
+}
+
+KSConfigManager* KSConfigManager::getManager(std::string_view name)
+{
+    const auto found = std::ranges::find(CONFIG_MGRS, name, [](const auto& each) { return each.first; });
+    return found == CONFIG_MGRS.end() ? nullptr : &found->second();
 }
 
 void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ignoreIfLoaded,
@@ -69,11 +77,11 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
 {
     if (fromServer && isAcceptable(data)) {
         store(data);
-        onGetConfigComplete(data, fromServer);
+        apply(data, fromServer);
     } else {
         if (getAppVersion().empty() || !allows(getAppVersion()))
             clearStore();
-        onGetConfigComplete(Value(getConfigData()), fromServer);
+        apply(Value(getConfigData()), fromServer);
     }
     if (getConfigData().record()) {
         mClientLoaded = true;
@@ -82,6 +90,27 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
     } else
         mNoDataLoaded = true;
     callback(data);
+}
+
+void KSConfigManager::apply(const Value& data, bool fromServer)
+{
+    if (sHolders.empty() || !changesSettings())
+        onGetConfigComplete(data, fromServer);
+    else
+        sHeld.emplace_back(this, [this, data, fromServer] { onGetConfigComplete(data, fromServer); });
+}
+
+void KSConfigManager::holdSettings(const Object* holder)
+{
+    if (std::ranges::count(sHolders, holder) == 0)
+        sHolders.push_back(holder);
+}
+
+void KSConfigManager::releaseSettings(const Object* holder)
+{
+    if (std::erase(sHolders, holder) > 0 && sHolders.empty())
+        for (const Callback<>& apply : std::exchange(sHeld, {}))
+            apply();
 }
 
 void KSConfigManager::store(const Value& data)

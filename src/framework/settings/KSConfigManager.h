@@ -5,24 +5,33 @@
 #include "base/EventDispatcher.h"
 #include "platform/LocalStorage.h"
 
-#include <map>
+#include <functional>
 
 class KSConfigManager : public EventDispatcher {
 public:
     using Answer = Callback<const Value&>; // a document, or none
     // Where the copies are kept. Without it they are forgotten with their managers.
     static inline LocalStorage* sStorage = nullptr;
-    // Every manager that the index can name, by the names of their documents.
-    static inline std::map<std::string, std::function<KSConfigManager&()>, std::less<>> CONFIG_MGRS;
+    // Every manager that the index can name, by the names of their documents, in the order in which they are asked. One
+    // may have several names.
+    static inline std::vector<std::pair<std::string, std::function<KSConfigManager&()>>> CONFIG_MGRS;
+    static KSConfigManager* getManager(std::string_view name); // none for a name that isn't there
 
     KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl = {});
 
     // The callback hears what the server sent, and none when the cache had to do. With ignoreIfLoaded nothing is
     // fetched when there is a document already, or with ignoreCheckServerLoaded one that the server holds current.
-    void getConfig(const Answer& callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
-                   bool ignoreCheckServerLoaded = false);
+    virtual void getConfig(const Answer& callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
+                           bool ignoreCheckServerLoaded = false);
+    virtual void initFromJsonFile() {} // the document that the game ships with, once it is in memory
     // The device's copy, for the time until the server has answered.
     void applySaved();
+
+    // Nothing changes under the player's hands: what comes while anybody holds the settings is kept at once, but applied
+    // when the last one lets go. Either may be called twice.
+    static void holdSettings(const Object* holder);
+    static void releaseSettings(const Object* holder);
+
     virtual bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const;
     void setLoaded(bool serverLoaded, bool clientLoaded, bool noDataLoaded);
 
@@ -47,6 +56,7 @@ public:
 protected:
     // Hears after every load what is to be applied, which may be none, and whether the server holds it current.
     virtual void onGetConfigComplete(const Value& /*data*/, bool /*fromServer*/) {}
+    virtual bool changesSettings() const { return true; } // else it is never held back
 
     static constexpr std::string_view APP_VERSION_KEY = "APP_VERSION";
     static constexpr std::string_view CONFIG_VERSION_KEY = "CONFIG_VERSION";
@@ -54,11 +64,15 @@ protected:
     static constexpr std::string_view AB_TEST_CONFIG_URL_KEY = "AB_TEST_CONFIG_URL";
 
 private:
+    void apply(const Value& data, bool fromServer);
     void onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback);
     bool versionAlreadyDownloaded() const;
     bool isAcceptable(const Value& data) const;
     void store(const Value& data);
     void clearStore();
+
+    static inline std::vector<const Object*> sHolders;
+    static inline std::vector<Callback<>> sHeld; // what to apply when the last one has gone
 
     std::string mConfigTypeName;
     LocalStore mUnsaved;

@@ -2,8 +2,32 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
-#include "configs/Config.h"
+#include "framework/services/GameServer.h"
+#include "framework/settings/Connection.h"
 #include "metagame/catalogue/ObjectivesDef.h"
+
+ObjectivesConfigManager::ObjectivesConfigManager()
+    : KSConfigManager(Config::OBJECTIVES_CONFIG_NAME, Config::OBJECTIVES_CONFIG_SAVE_NAME, Config::OBJECTIVES_URL)
+{
+}
+
+void ObjectivesConfigManager::setConfigUrl(const std::string& url)
+{
+    KSConfigManager::setConfigUrl(url);
+    Config::OBJECTIVES_URL = url;
+}
+
+void ObjectivesConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ignoreIfLoaded,
+                                        bool ignoreCheckServerLoaded)
+{
+    constexpr int FIRST = 2, LAST = 10;
+    if (Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT && KSUtils::hasConnection())
+        for (int number = FIRST; number <= LAST; ++number)
+            GameServer::getInstance().getConfigType(Answer(this, &ObjectivesConfigManager::onConfigLoaded, true),
+                                                    Config::OBJECTIVES_URL + "_" + std::to_string(number),
+                                                    Config::OBJECTIVES_CONFIG_NAME);
+    KSConfigManager::getConfig(callback, forceLoad, ignoreIfLoaded, ignoreCheckServerLoaded);
+}
 
 void ObjectivesConfigManager::onConfigLoaded(const Value& data, bool dynamicConfig)
 {

@@ -4,6 +4,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
@@ -257,6 +258,12 @@ std::string LevelController::getGateIdWithRewardType(std::string_view reward) co
         if (gate->mGateReward == reward)
             return gate->mId;
     return "";
+}
+
+bool LevelController::isFirstGameEver() const
+{
+    const bool isNew = profile().mClientSaveDataEmptyOnStart && !isLevelCompleted(Catalogue::SEQUENCE_LEVELS.front());
+    return ConfigFramework::WIPE_DATA_EVERY_START || (isNew && !ConfigFramework::SKIP_TUTORIALS);
 }
 
 std::string LevelController::checkForNewHighestLevelAvailable()

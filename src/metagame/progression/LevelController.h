@@ -38,6 +38,7 @@ public:
     void payGateReward();
     bool gateObjectivesViewable(std::string_view gateId) const;
     std::string getGateIdWithRewardType(std::string_view reward) const;
+    bool isFirstGameEver() const; // as far as this device knows. It begins in the first level
     std::string checkForNewHighestLevelAvailable(); // the level that it opened, after an update brought new ones
 
     // The order of play.

@@ -13,7 +13,7 @@ public:
     void setConfigUrl(const std::string& url) override;
 
     // The game's own table, once it is loaded.
-    void initFromJsonFile();
+    void initFromJsonFile() override;
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
     // With checkServerLoaded: whether items can be sold for money, which takes the server's table and the store's

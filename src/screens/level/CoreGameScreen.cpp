@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "configs/Config.h"
+#include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
@@ -27,7 +28,10 @@ void CoreGameScreen::init()
     KSScreen::init();
     mObjectivesManager = create<ObjectivesManager>(*this);
     mEndGameData = create<EndGameData>();
+    KSConfigManager::holdSettings(this); // the level ends by the rules that it began with
 }
+
+void CoreGameScreen::postDispose() { KSConfigManager::releaseSettings(this); }
 
 void CoreGameScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
@@ -114,6 +118,12 @@ void CoreGameScreen::setCalloutQueue(const std::vector<std::string>& calloutIds)
     mCalloutManager->setCalloutQueue(calloutIds);
 }
 
+void CoreGameScreen::startNextObjective()
+{
+    mObjectivesManager->setDefinition(level()->mNextObjectiveId);
+    view().startNextObjective();
+}
+
 void CoreGameScreen::onGameEnded(bool noMoreTime, bool noMoreTurns)
 {
     mObjectivesManager->onGameEnded(noMoreTime, noMoreTurns);
@@ -125,7 +135,7 @@ void CoreGameScreen::setEndGameData(int levelEndType, Resource resource)
 {
     if (levelEndType != EndGameData::END_TYPE_IGNORE)
         mEndGameData->mLevelEndType = levelEndType;
-    mEndGameData->mLevelId = level()->mId;
+    mEndGameData->mLevelId = levelId();
     const BoardGame& game = board().game();
     mEndGameData->mScore = game.mScoreLogic.mScore;
     mEndGameData->mPreBlitzScore = game.mScoreLogic.mPreBlitzScore;
@@ -157,7 +167,7 @@ void CoreGameScreen::onNoMovePossible()
 void CoreGameScreen::onLevelWon()
 {
     setEndGameData(EndGameData::END_TYPE_IGNORE, Resource::Keep);
-    LevelController::getInstance().saveWin(level()->mId, mEndGameData);
+    LevelController::getInstance().saveWin(levelId(), mEndGameData);
 }
 
 void CoreGameScreen::onLevelComplete()
@@ -165,7 +175,7 @@ void CoreGameScreen::onLevelComplete()
     calloutEvent(CalloutConfig::EVENT_CORE_LEVEL_COMPLETE);
     setEndGameData(EndGameData::END_TYPE_IGNORE, Resource::Keep);
     if (mEndGameData->success())
-        LevelController::getInstance().levelComplete(level()->mId, mEndGameData);
+        LevelController::getInstance().levelComplete(levelId(), mEndGameData);
     else
         LivesController::getInstance().levelFail();
     send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
@@ -181,7 +191,7 @@ void CoreGameScreen::doMoreTurns(int numExtraTurns)
 
 // -- What the board wants to know or to show --
 
-bool CoreGameScreen::isFirstAttempt() const { return !LevelController::getInstance().isLevelCompleted(level()->mId); }
+bool CoreGameScreen::isFirstAttempt() const { return !LevelController::getInstance().isLevelCompleted(levelId()); }
 
 void CoreGameScreen::startLevelRemoveLife() { LivesController::getInstance().startLevelRemoveLife(); }
 

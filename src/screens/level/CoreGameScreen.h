@@ -18,7 +18,10 @@ public:
     void update() override;
 
     const CoreGameScreenDefinition& definition() const;
+    const std::string& levelId() const { return definition().mObjectivesId; } // the one that was opened
+    // Its goals. One that names others goes on with them on the same board.
     const Ref<ObjectivesDef>& level() const { return mObjectivesManager->mObjectivesDef; }
+    void startNextObjective();
 
     // Stops the board and whatever moves on it. Other screens may lie over it and go on.
     void pause() override { pauseAlone(); }
@@ -65,6 +68,9 @@ public:
 
     Ref<ObjectivesManager> mObjectivesManager;
     Ref<EndGameData> mEndGameData; // the same record for all who ask about this play
+
+protected:
+    void postDispose() override;
 
 private:
     CoreGameView& view() const;

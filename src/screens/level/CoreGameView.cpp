@@ -27,12 +27,24 @@ void CoreGameView::initPostLoading()
 void CoreGameView::initHud()
 {
     mHud = create<MossbudHudController>(MossbudHudDefinition());
+    showObjective();
+    mBoard->initHud(mHud->getView(), *mHud);
+}
+
+void CoreGameView::showObjective()
+{
     mHud->initLevel(*mGame.level(),
                     {.onPause = {mBoard.get(), &Board::pauseButtonPress},
                      .onPetCharged = {mBoard.get(), &Board::doPowerReady},
                      .onPetEntered = {mBoard.get(), &Board::doEventPetReadyInHud},
                      .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, true, false}});
-    mBoard->initHud(mHud->getView(), *mHud);
+}
+
+void CoreGameView::startNextObjective()
+{
+    mHud->reset();
+    showObjective();
+    mHud->startGame();
 }
 
 void CoreGameView::initAutoTest(bool enable)

@@ -77,12 +77,12 @@ const Popup* findPopup()
 
 void loadThenSend(const std::string& document, std::string_view action)
 {
-    if (const auto manager = KSConfigManager::CONFIG_MGRS.find(document); manager != KSConfigManager::CONFIG_MGRS.end())
-        manager->second().getConfig(Callback<const Value&>([action](const Value&) {
-                                        if (!action.empty())
-                                            send(action);
-                                    }),
-                                    true);
+    const auto onLoaded = [action](const Value&) {
+        if (!action.empty())
+            send(action);
+    };
+    if (KSConfigManager* manager = KSConfigManager::getManager(document))
+        manager->getConfig(KSConfigManager::Answer(onLoaded), true);
 }
 
 constexpr struct {

@@ -1,88 +1,62 @@
 #include "AllocatedBytes.h"
-#include "app/actions/LevelRoad.h"
-#include "app/Mossbud.h"
-#include "base/Json.h"
+#include "Game.h"
+
 #include "base/Log.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
-#include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
-#include "framework/stack/AppStateManager.h"
-#include "framework/stack/ScreenData.h"
+#include "game/hud/ProgressBarHudController.h"
+#include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
-#include "platform/Files.h"
-#include "platform/SilentDevice.h"
-#include "platform/SilentHttpClient.h"
-#include "platform/SilentSoundDevice.h"
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
-#include "screens/loading/TitleScreen.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 
 // The game without pictures and sounds, but with its levels.
-class LevelRoadTest : public testing::Test {
+class LevelTest : public Game {
 public:
     enum class Player { Automatic, Finger }; // in a hurry, or as fast as everybody
 
 protected:
-    LevelRoadTest()
+    void SetUp() override
     {
         ConfigFramework::SKIP_TUTORIALS = true; // they refuse some paths
-        pass(60);
-        AssetManager::initme();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
+        Game::start();
     }
-    ~LevelRoadTest() override
-    {
-        game->dispose();
-        ConfigFramework::SKIP_TUTORIALS = false;
-    }
+    ~LevelTest() override { ConfigFramework::SKIP_TUTORIALS = false; }
 
-    void pass(int frames)
+    static void send(std::string_view action, const Value& data = {})
     {
-        while (frames-- > 0) {
-            clock.advance(17);
-            window->step();
-        }
+        ActionsManager::getInstance().handleAction(action, data);
     }
-    static void send(std::string_view action) { ActionsManager::getInstance().handleAction(action); }
     static Ref<CoreGameScreen> core()
     {
         return std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getCurrentScreen());
     }
     static Board& board() { return *static_cast<CoreGameView&>(*core()->mView).mBoard; }
 
-    void start()
+    void start(int level = 1)
     {
-        send(Actions::RESTART_GAME);
+        const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        game->mObjectivesId = ObjectivesConfig::levelId(level);
+        game->mSkipPetsMenu = true;
+        ProfileMossbud::getInstance().unlockLevel(game->mObjectivesId);
+        ProfileMossbud::getInstance().setLivesRemaining(LivesController::getInstance().getMaxLives());
+        send(Actions::START_LEVEL, game);
         pass(5);
         ASSERT_TRUE(core());
+        ASSERT_EQ(core()->levelId(), game->mObjectivesId);
     }
     void passUntilReady()
     {
         for (int frame = 0; frame < 1000 && !board().canAcceptMatches(); ++frame)
             pass(1);
     }
-    static void win(int firstLevel, int lastLevel, double stars)
-    {
-        for (int level = firstLevel; level <= lastLevel; ++level) {
-            const auto end = create<EndGameData>();
-            end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
-            end->mLevelId = ObjectivesConfig::levelId(level);
-            const auto& tiers = ObjectivesConfig::getInstance().getObjectives(end->mLevelId)->getScoreTiers();
-            end->mScore = tiers[static_cast<std::size_t>(stars) - 1];
-            LevelController::getInstance().levelComplete(end->mLevelId, end);
-        }
-    }
-
     void touch(PointerEvent::Phase phase, int cell)
     {
         const BoardCells& cells = *board().mCells;
@@ -109,49 +83,41 @@ protected:
             pass(1);
             if (player == Player::Finger && core() == playing && board().canAcceptMatches())
                 draw(AutoTest(board().game()).findBestMatch());
-            if (core() && core() != playing)
+            if (core() != playing)
                 return playing->mEndGameData;
         }
         ADD_FAILURE() << "stuck in " << playing->level()->mId << ", board's state " << board().getState();
         return nullptr;
     }
-
-    ManualClock clock;
-    SilentDevice device;
-    LocalStorage storage;
-    SilentHttpClient http;
-    Worker worker;
-    SilentSoundDevice sound{clock};
-    const Ref<Window> window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
-    const Ref<Mossbud> game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, {}, {}});
 };
 
 } // namespace
 
-TEST_F(LevelRoadTest, LeadsPastEggAndGates)
+TEST_F(LevelTest, CountsEachStartButNoneWithoutLives)
 {
-    start();
-    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_1");
-    EXPECT_FALSE(core()->arePetsActive());
+    const ProfileMossbud& profile = ProfileMossbud::getInstance();
+    start(2);
+    start(2);
+    EXPECT_EQ(profile.getNumAttempts("ID_LEVEL_2"), 2);
+    EXPECT_EQ(SessionData::getInstance().getNumLevelAttempts("ID_LEVEL_2"), 2);
+    EXPECT_EQ(SessionData::getInstance().mLastLevelId, "ID_LEVEL_2");
 
-    win(1, 2, 1);
-    start();
-    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_3");
-    EXPECT_TRUE(core()->arePetsActive());
-    EXPECT_GT(core()->getCurrentPetBlocksToActivate(), 0); // the egg has hatched
-
-    const std::string gateLevel = ObjectivesConfig::getInstance().getGate(0)->mGateLevel;
-    const int last = ObjectivesConfig::getLevelIndex(gateLevel) + 1;
-    win(3, last, 1);
-    start();
-    EXPECT_EQ(core()->level()->mId, "ID_LEVEL_1"); // which has stars to give
-    win(1, last, 3);
-    start();
-    EXPECT_EQ(core()->level()->mId, ObjectivesConfig::levelId(last + 1));
+    const Ref<CoreGameScreen> open = core();
+    ProfileMossbud::getInstance().setLivesRemaining(0);
+    send(Actions::START_LEVEL, open->mDefinition);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP);
+    EXPECT_EQ(profile.getNumAttempts("ID_LEVEL_2"), 2);
+    EXPECT_FALSE(open->isDisposed());
+    for (const Value& nonsense : {Value(), Value("ID_LEVEL_3"), Value(open->mEndGameData)})
+        send(Actions::START_LEVEL, nonsense);
+    send(Actions::GOTO_LEVEL, "ID_LEVEL_0");
+    pass(5);
+    EXPECT_FALSE(open->isDisposed());
 }
 
 // Also when everything it needs is loaded already, and it is built as soon as it is asked for.
-TEST_F(LevelRoadTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
+TEST_F(LevelTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
 {
     struct BrokenView : CoreGameView {
         using CoreGameView::CoreGameView;
@@ -161,58 +127,74 @@ TEST_F(LevelRoadTest, ALevelThatCannotBeBuiltIsTakenAwayWhole)
     const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
     static_cast<CoreGameScreenDefinition&>(*level).mObjectivesId = "ID_LEVEL_1";
     level->mViewClass = CLASS(BrokenView);
-    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, level);
+    send(Actions::GOTO_SCREEN_DEFINITION, level);
     pass(60);
-    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_ERROR_POPUP_CATCHALL);
-    EXPECT_FALSE(AppStateManager::getInstance().isScreenViewOnStack<BrokenView>());
+    EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_CATCHALL);
+    EXPECT_FALSE(stack().isScreenViewOnStack<BrokenView>());
 }
 
-TEST_F(LevelRoadTest, BeginsWhenItsPicturesAreThere)
+TEST_F(LevelTest, BeginsAnewOrIsLeft)
 {
-    const auto title = std::dynamic_pointer_cast<TitleScreen>(AppStateManager::getInstance().getCurrentScreen());
-    ASSERT_TRUE(title);
-    title->startAnimating(); // they are loaded once more
-    title->handleViewInput(std::string(TitleScreen::BTN_ID_START));
-    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen(), title);
-    pass(60);
-    EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, ScreenData::ID_MAP);
+    const LivesController& lives = LivesController::getInstance();
+    const SessionData& session = SessionData::getInstance();
+    send(Actions::RESTART_GAME); // nothing to play again
+    start(4);
+    const Ref<CoreGameScreen> first = core();
+    send(Actions::RESTART_GAME, first->mEndGameData); // as a question's button does
+    pass(5);
+    EXPECT_TRUE(first->isDisposed());
+    EXPECT_EQ(AppStateManager::getInstance().getScreenType<CoreGameView>()->mDefinition->mId, ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(session.getLevelsRetried(), 1);
+    EXPECT_EQ(ProfileMossbud::getInstance().getNumRetries(), 1);
+
+    const auto record = create<EndGameData>();
+    send(Actions::QUIT_GAME, record);
+    EXPECT_EQ(session.getLivesUsed(), 0);
+    record->mNumMatchesMade = 1; // it has taken a life
+    send(Actions::QUIT_GAME, record);
+    EXPECT_EQ(session.getLivesUsed(), 1);
+    EXPECT_EQ(lives.getLivesRemaining(), lives.getMaxLives()); // the match took it, not the end
 }
 
-TEST_F(LevelRoadTest, APausedLevelGoesOnWhereItWas)
+TEST_F(LevelTest, GoesOnWithItsNextObjectiveOnTheSameBoard)
+{
+    ObjectivesDef& next = *ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_7");
+    next.setScoreTiers({100, 200, 300});
+    start();
+    passUntilReady();
+    core()->level()->mNextObjectiveId = next.mId;
+    const Ref<CoreGameScreen> playing = core();
+    board().game().mScoreLogic.mScore = playing->level()->getGoal(ObjectivesConfig::REQ_SCORE);
+    pass(5);
+    EXPECT_EQ(core(), playing);
+    EXPECT_EQ(playing->level()->mId, next.mId);
+    EXPECT_EQ(playing->levelId(), "ID_LEVEL_1"); // which it will count for
+    EXPECT_EQ(static_cast<CoreGameView&>(*playing->mView).mHud->getProgressBarHud().getScoreTiers(),
+              next.getScoreTiers());
+}
+
+TEST_F(LevelTest, APausedLevelGoesOnWhereItWas)
 {
     start();
     passUntilReady();
     const Ref<CoreGameScreen> playing = core();
-    const auto openPause = [&] {
-        playing->handleViewInput(std::string(CoreGameScreenDefinition::BTN_ID_GAME_PAUSE));
-        pass(300);
-        EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId,
-                  ScreenData::ID_PAUSE_CONFIRM_RESTART);
-    };
     const double elapsed = playing->mElapsedTimeTotal;
-    openPause();
+    playing->handleViewInput(std::string(CoreGameScreenDefinition::BTN_ID_GAME_PAUSE));
     EXPECT_EQ(playing->mEndGameData->mLevelEndType, EndGameData::END_TYPE_UNCOMPLETED);
-    AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_NO));
+    pass(300);
+    ASSERT_NE(stack().getCurrentScreen(), playing);
+    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
     for (int frame = 0; frame < 200 && core() != playing; ++frame)
         pass(1);
     pass(60);
     EXPECT_EQ(core(), playing);
-    EXPECT_LT(playing->mElapsedTimeTotal, elapsed + 3); // of the eight seconds and more that have passed
-
-    openPause();
-    AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
-    pass(100);
-    ASSERT_TRUE(core());
-    EXPECT_NE(core(), playing);
-    EXPECT_EQ(core()->level()->mId, playing->level()->mId);
+    EXPECT_LT(playing->mElapsedTimeTotal, elapsed + 3); // of the six seconds and more that have passed
 }
 
 // A board that has been taken away has no oil left.
-TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
+TEST_F(LevelTest, ALevelThatIsLeftIsNotWon)
 {
-    start();
-    win(1, 3, 1);
-    start();
+    start(4);
     const Ref<CoreGameScreen> left = core();
     ASSERT_TRUE(left->level()->hasRequirement(ObjectivesConfig::REQ_OIL));
     passUntilReady();
@@ -222,19 +204,16 @@ TEST_F(LevelRoadTest, ALevelThatIsLeftIsNotWon)
 }
 
 // Whenever the game is closed between the board's rest and the next level, the win is in the save, once.
-TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
+TEST_F(LevelTest, AWinIsSavedBeforeItsBonusRun)
 {
-    start();
-    win(1, 1, 1);
-    start();
+    start(2);
     const Ref<CoreGameScreen> playing = core();
-    const std::string levelId = playing->level()->mId;
     static_cast<CoreGameView&>(*playing->mView).initAutoTest();
     const auto numWins = [&] { // after another start
         LocalStorage kept;
         for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
             kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted(levelId);
+        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted("ID_LEVEL_2");
     };
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
@@ -248,7 +227,7 @@ TEST_F(LevelRoadTest, AWinIsSavedBeforeItsBonusRun)
     EXPECT_EQ(numWins(), 1);
 }
 
-TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
+TEST_F(LevelTest, MoreTurnsThatDontHelpEndTheLevelOnce)
 {
     start();
     passUntilReady();
@@ -257,7 +236,7 @@ TEST_F(LevelRoadTest, MoreTurnsThatDontHelpEndTheLevelOnce)
     EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
 }
 
-TEST_F(LevelRoadTest, ALevelFitsAWindowThatChangesItsShape)
+TEST_F(LevelTest, ALevelFitsAWindowThatChangesItsShape)
 {
     start();
     passUntilReady();
@@ -283,9 +262,9 @@ TEST_F(LevelRoadTest, ALevelFitsAWindowThatChangesItsShape)
 }
 
 // LEVELS=500 plays so many, and watches the memory.
-class LevelsInARow : public LevelRoadTest, public testing::WithParamInterface<LevelRoadTest::Player> {};
+class LevelsInARow : public LevelTest, public testing::WithParamInterface<LevelTest::Player> {};
 INSTANTIATE_TEST_SUITE_P(By, LevelsInARow,
-                         testing::Values(LevelRoadTest::Player::Automatic, LevelRoadTest::Player::Finger),
+                         testing::Values(LevelTest::Player::Automatic, LevelTest::Player::Finger),
                          [](const auto& info) { return info.index == 0 ? "AutomaticPlayer" : "Finger"; });
 
 TEST_P(LevelsInARow, AreWonOrLost)
@@ -298,23 +277,15 @@ TEST_P(LevelsInARow, AreWonOrLost)
         int won = 0, lost = 0;
     };
     std::map<std::string, Ends> ends; // by kind of goal
-    start();
     for (int i = 0; i < numLevels; ++i) {
-        ASSERT_TRUE(core());
-        const std::string levelId = core()->level()->mId;
+        start(i % static_cast<int>(ObjectivesConfig::SEQUENCE_LEVELS.size()) + 1);
         const std::string goal(core()->level()->getObjectiveType());
         const Ref<EndGameData> end = playLevel(GetParam());
         ASSERT_TRUE(end);
-        EXPECT_EQ(end->mLevelId, levelId);
         ++(end->success() ? ends[goal].won : ends[goal].lost);
-        if (core()->level()->mId == levelId) { // too hard for him: he shall see all levels
-            end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
-            end->mScore = core()->level()->getScoreTiers().back();
-            LevelController::getInstance().levelComplete(levelId, end);
-        }
         if (i % PERIOD == PERIOD - 1) {
             memory.push_back(allocatedBytes());
-            trace(i + 1, "levels, now", core()->level()->mId, "with", memory.back() / 1024, "KiB");
+            trace(i + 1, "levels, now", end->mLevelId, "with", memory.back() / 1024, "KiB");
         }
     }
     if (memory.size() > 1) {

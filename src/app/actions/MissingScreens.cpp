@@ -1,0 +1,57 @@
+// What happens in place of screens that don't exist yet: the game goes on as if the player had closed them. The table
+// of screens comes first, so a row here counts until the screen has its own there; then it goes.
+#include "app/actions/ActionHandlerMossbud.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
+
+namespace {
+
+void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+void startLevel(const Value& game) { fire(Actions::START_LEVEL, game); }
+
+void gotoMap(const Value& record)
+{
+    const auto end = record.object<EndGameData>();
+    const bool isFirstWin =
+        end && end->success() && ProfileMossbud::getInstance().getNumTimeCompleted(end->mLevelId) == 1;
+    const std::string next = LevelController::getInstance().getHighestLevelOrGateId();
+    ActionHandlerMossbud::open(
+        ScreenData::ID_MAP,
+        {{"mAutoStartLevelOrGate", isFirstWin && next != end->mLevelId ? next : std::string()}});
+}
+
+void askForRestart()
+{
+    const std::vector<std::string> restart = {std::string(Actions::RESTART_GAME)};
+    fire(Actions::GOTO_SCREEN_DEFINITION,
+         AppStateManager::getConfirmDefinition(ScreenData::ID_PAUSE_CONFIRM_RESTART, restart));
+}
+
+void feedEgg()
+{
+    PetController& pets = PetController::getInstance();
+    if (const Ref<PetLevel> egg = pets.getPetLevel(PetConfig::ID_PET_FAMILY_1); egg->mId == PetConfig::ID_PET_0_LEVEL_1) {
+        FoodController& food = FoodController::getInstance();
+        food.setFoodUnits(-std::min(food.getFoodUnits(), egg->mFoodNeededToLevelUp), true, false);
+        pets.incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, egg->mFoodNeededToLevelUp);
+    }
+    fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE);
+}
+
+} // namespace
+
+const ActionTable ActionHandlerMossbud::MISSING = {
+    {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
+    {ScreenData::ID_PREGAME, startLevel},
+    {ScreenData::ID_PAUSE, askForRestart},
+    {ScreenData::ID_POSTGAME, gotoMap},
+    {ScreenData::ID_FEED_SCREEN, feedEgg},
+    {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
+};

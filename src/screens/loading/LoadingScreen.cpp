@@ -1,0 +1,149 @@
+#include "screens/loading/LoadingScreen.h"
+
+#include "configs/Config.h"
+#include "configs/LoadGroups.h"
+#include "framework/services/SwrveService.h"
+#include "framework/settings/Connection.h"
+#include "framework/settings/KSConfigManager.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/profile/OnlineStart.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
+#include "screens/loading/LoadingScreenView.h"
+
+namespace {
+
+void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+void reportFirstLaunch(const std::string& event)
+{
+    if (ProfileMossbud::getInstance().mNumLaunches == 1)
+        SwrveService::getInstance().event("first_launch." + event);
+}
+
+// Now and then a player on his own hears what friends would bring him.
+bool isFBBonusDue()
+{
+    const int interval = Config::FB_BONUS_SCREEN_NUM_LAUNCHES;
+    return interval > 0 && ProfileMossbud::getInstance().mNumLaunches % interval == 0 && KSUtils::hasConnection();
+}
+
+} // namespace
+
+void LoadingScreen::init()
+{
+    KSScreen::init();
+    mUseLoadingBar = false; // the splash still shows
+}
+
+LoadingScreenView& LoadingScreen::view() const { return static_cast<LoadingScreenView&>(*mView); }
+
+// Getting ready
+
+void LoadingScreen::onLoadingComplete()
+{
+    KSScreen::onLoadingComplete();
+    initScreenLoader();
+    initDefaultConfigs();
+    mLoadingStartTime = mClock.milliseconds();
+    fire(Actions::INIT_ADCOLONY);
+    sLoadConfigs();
+}
+
+// What will open comes first: of two screens with large backgrounds, a loader brings only those of the first.
+void LoadingScreen::initScreenLoader()
+{
+    mAssetLoader->dispose();
+    mAssetLoader = create<AssetLoaderBulk>();
+    const bool startsWithLevel = LevelController::getInstance().isFirstGameEver();
+    if (startsWithLevel)
+        LoadGroups::loadMossBoard(*mAssetLoader);
+    if (!startsWithLevel || Config::LOAD_EVERYTHING)
+        LoadGroups::loadMap(*mAssetLoader);
+    if (!startsWithLevel && Config::LOAD_EVERYTHING)
+        LoadGroups::loadMossBoard(*mAssetLoader);
+    mAssetLoader->doFirstStep();
+}
+
+// The tables that the game ships with, and over them what the device has kept of the servers' documents.
+void LoadingScreen::initDefaultConfigs()
+{
+    if (Config::INIT_LEVELS_FROM_JSON_FILE)
+        LevelController::getInstance().initLevelsFromJsonFile();
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS) {
+        manager().initFromJsonFile();
+        manager().applySaved();
+    }
+}
+
+void LoadingScreen::update()
+{
+    KSScreen::update();
+    if (!mAssetLoader->isComplete())
+        mAssetLoader->update();
+    if (mFBLoginStatus == LOGIN_STATUS_NONE && sAreConfigsFinished())
+        tryFBLogin();
+    if (!mHasCompleted && mAssetLoader->isComplete() && mFBLoginStatus == LOGIN_STATUS_FB_FAIL_AND_CONTINUE
+        && mElapsedTimeTotal > MIN_LOADING_TIME) {
+        mHasCompleted = true;
+        loadingComplete();
+    }
+}
+
+void LoadingScreen::tryFBLogin()
+{
+    const ProfileMossbud& profile = ProfileMossbud::getInstance();
+    const auto goOn = [this] { mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE; };
+    if (profile.mUid.empty() && profile.mFBAccessToken.empty())
+        return goOn();
+    mFBLoginStatus = LOGIN_STATUS_WAIT_FOR_PROFILE;
+    OnlineStart::begin(Config::LOGIN_SERVER_TIMEOUT_SECONDS, Callback<>(this, goOn));
+}
+
+void LoadingScreen::loadingComplete()
+{
+    PetController::getInstance().ensureEggHatches();
+    for (const std::string_view action :
+         {Actions::APP_CAN_HANDLE_ERRORS, Actions::INIT_CONTROLLERS, Actions::APPLY_DEVICE_OPTIMIZATIONS})
+        fire(action);
+    fire(Actions::SWRVE_LOADING_TIME_EVENT, Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime},
+                                                          {"screenName", mDefinition->mId}});
+    reportFirstLaunch("load_completed");
+    view().onLoadingComplete();
+}
+
+// What the player does
+
+void LoadingScreen::handleViewInput(const std::string& buttonId)
+{
+    if (!mHasCompleted)
+        return;
+    if (buttonId == BTN_ID_LOADING_BACK)
+        fire(Actions::GOTO_SCREEN_DEFINITION,
+             AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
+                                                   {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+    else if (!std::exchange(mIgnorePlayBtnsInput, true))
+        play(buttonId);
+}
+
+void LoadingScreen::play(const std::string& buttonId)
+{
+    if (buttonId == BTN_ID_LOADING_PLAY_GUEST) {
+        reportFirstLaunch("guest_login_pressed");
+        return isFBBonusDue() ? fire(ScreenData::ID_FB_BONUS_SCREEN) : doFirstAction();
+    }
+    reportFirstLaunch("fb_login_pressed");
+    fire(Actions::ADD_LOADING_ANIM);
+    const auto onReturn = [this](const Value&) {
+        fire(Actions::REMOVE_LOADING_ANIM);
+        doFirstAction();
+    };
+    fire(Actions::LOGIN_TO_FB,
+         Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
+}
+
+void LoadingScreen::doFirstAction() { fire(Actions::DO_FIRST_ACTION); }
