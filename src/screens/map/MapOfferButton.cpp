@@ -20,6 +20,8 @@ MapOfferButton::MapOfferButton(const Ref<KSJuggler>& juggler, const Listener& on
 
 void MapOfferButton::init()
 {
+    constexpr double SCALE = 0.75; // it shall not hide the road
+    setScale(SCALE);
     addChild(mButton);
     mButton->validate();
 }

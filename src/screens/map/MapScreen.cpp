@@ -10,6 +10,7 @@
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
@@ -54,6 +55,12 @@ bool isUpdateRewardDue()
 }
 void openUpdateReward() { open(ScreenData::ID_UPDATE_REWARD, std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)); }
 
+bool isOfferDue()
+{
+    const ShopConfigManager& shop = ShopConfigManager::getInstance();
+    return shop.canShowOfferPopup() && shop.canShowOfferBtn(); // else nothing would come up
+}
+
 struct Popup {
     bool (*isDue)();
     void (*open)();
@@ -63,8 +70,7 @@ struct Popup {
 // update reward, daily reward, offer, invitations, rating, page to like, lives to send.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
-    {[] { return ShopConfigManager::getInstance().canShowOfferPopup(); },
-     [] { ShopConfigManager::getInstance().showOfferPopup(); }},
+    {isOfferDue, [] { ShopConfigManager::getInstance().showOfferPopup(); }},
 };
 
 const Popup* findPopup()
@@ -83,6 +89,21 @@ void loadThenSend(const std::string& document, std::string_view action)
     };
     if (KSConfigManager* manager = KSConfigManager::getManager(document))
         manager->getConfig(KSConfigManager::Answer(onLoaded), true);
+}
+
+void selectLevel()
+{
+    if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
+        return;
+    send(Actions::ADD_LOADING_ANIM);
+    loadThenSend(Config::OBJECTIVES_CONFIG_NAME, ScreenData::ID_LEVEL_SELECT);
+    send(Actions::REMOVE_LOADING_ANIM);
+}
+
+void showVideoLater()
+{
+    constexpr double MILLISECONDS = 2000;
+    AppManager::getInstance().getTimer().setTimeout(Callback<>([] { send(Actions::SHOW_UNITY_ADS); }), MILLISECONDS);
 }
 
 constexpr struct {
@@ -108,6 +129,8 @@ constexpr struct {
     {'S', [] { send(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
     {'I', [] { loadThenSend(Config::FB_LIKES_CONFIG_NAME, ScreenData::ID_FB_LIKE); }},
     {'\r', [] { loadThenSend(Config::OBJECTIVES_CONFIG_NAME, {}); }},
+    {'L', selectLevel},
+    {'Q', showVideoLater},
     {'T', [] { loadThenSend(Config::AUTO_TESTS_CONFIG_NAME, ScreenData::ID_AUTO_TEST); }},
 };
 
