@@ -90,6 +90,9 @@ TEST_F(Shop, SellsNothingThatHasNoUseAnyMore)
     press("BTN_ID_SHOP_LIVES_life_refill");
     for (const char* id : {"more_turns", "gate_unlock", "life_refill", "gold1"})
         ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD, catalogue().getShopItemById(id));
+    const auto goldForGold = create<ShopItemData>("gold9");
+    goldForGold->read(*readJson(R"({"type": "gold", "amount": 100, "priceInGold": 1})"));
+    ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD, goldForGold);
     ActionsManager::getInstance().handleAction(Actions::BUY_ITEM_WITH_GOLD);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SHOP);

@@ -183,12 +183,12 @@ void Round::playLevel(const std::string& levelId)
     const auto level = std::dynamic_pointer_cast<CoreGameScreen>(top());
     if (!level)
         throw std::runtime_error(levelId + " doesn't open");
-    Board& board = *static_cast<CoreGameView&>(*level->mView).mBoard;
-    board.initAutoTest();
+    CoreGameView& view = static_cast<CoreGameView&>(*level->mView);
+    view.initAutoTest();
     int matches = 0, idle = 0;
     for (int frame = 0; top() == level && frame < 60 * 60 * SECOND; ++frame) {
         pass(1);
-        if (top() == level && std::exchange(matches, board.game().mMatches) != matches)
+        if (top() == level && std::exchange(matches, view.mBoard->game().mMatches) != matches)
             idle = 0;
         if (++idle > LONGEST)
             throw std::runtime_error("a level that doesn't end: " + levelId + ", callout "

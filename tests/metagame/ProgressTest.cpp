@@ -1,6 +1,7 @@
 #include "Player.h"
 
 #include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/progression/Highscores.h"
 
@@ -150,8 +151,11 @@ TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)
 TEST_F(ProgressTest, TellsThePlayerThatTheLevelFileIsMissing)
 {
     const CaughtLog log;
+    SilentRenderer renderer; // where nothing is drawn, nothing is missing
+    AssetManager::initme({.renderer = &renderer});
     actions.clear();
     levels().initLevelsFromJsonFile();
+    AssetManager::initme();
     EXPECT_FALSE(levels().isDefaultLoaded()); // the next try may find it
     EXPECT_NE(actions.find(ScreenData::ID_ERROR_POPUP_CATCHALL), std::string::npos) << actions;
 }

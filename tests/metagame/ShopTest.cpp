@@ -144,6 +144,11 @@ TEST_F(ShopTest, AnOfferRunsPausesAndComesBack)
     begin();
     clock.setDeviceTime(clock.deviceTime() - 48 * HOUR); // and ends nothing
     EXPECT_EQ(offer(), OFFER);
+    change(OFFER, R"({"type": "food", "amount": 1})"); // a table that drops it
+    EXPECT_EQ(offer(), "");
+    change(OFFER, R"({"type": "offer", "price": 1, "time_total_hrs": 1, "cooldown_hrs": 1,
+                      "items": [{"type": "gold", "amount": 1}]})");
+    EXPECT_EQ(offer(), OFFER);
     profile().setOfferFinished(OFFER); // bought
     EXPECT_EQ(offer(), "");
 }

@@ -47,6 +47,20 @@ const Scene SCENES[] = {
          played.draw(LongBoard::path());
          film(180, 3);
      }},
+    {"outline", PowerController::TYPE_BOMB_0 + 2, // the power comes while the path is drawn, and the window grows
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         for (const int cell : {36, 37, 38, 39})
+             played.board->touchCell(cell == 36 ? TouchPhase::Began : TouchPhase::Moved, cell);
+         film(8, 4);
+         Config::sGameWidthScreen += 128;
+         Config::sStageOffsetX += 64;
+         played.board->fitWindow();
+         played.board->forceChargePower();
+         film(40, 4);
+         Config::sGameWidthScreen -= 128;
+         Config::sStageOffsetX -= 64;
+     }},
     {"pet", PowerController::TYPE_BOMB_0, // its charge flies in
      [](PlayedBoard& played, const auto& film) {
          played.runUntilReady();

@@ -4,6 +4,7 @@
 //
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
+//     --keys 3                 pressed once the last screen stands, a second apart; with CONFIG.CHEAT=true they cheat
 //     --wait 2.5               seconds that the last screen goes on before its picture is taken
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
@@ -85,6 +86,15 @@ public:
         rest();
     }
 
+    void press(int key)
+    {
+        for (const auto type : {KeyboardEvent::KEY_DOWN, KeyboardEvent::KEY_UP}) {
+            KeyboardEvent event(type, 0, key);
+            mWindow->dispatchEvent(event);
+        }
+        goOn(1);
+    }
+
     void goOn(double seconds)
     {
         for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
@@ -133,6 +143,7 @@ int main(int argc, char** argv)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
     double wait = 0;
+    std::string keys;
     Value save = Value::Record();
     Switches switches;
     std::vector<Screen> screens;
@@ -143,6 +154,8 @@ int main(int argc, char** argv)
             std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
         else if (word == "--wait")
             wait = std::atof(next.c_str()), ++i;
+        else if (word == "--keys")
+            keys = next, ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -167,6 +180,8 @@ int main(int argc, char** argv)
             };
         preview.open(screen);
     }
+    for (const char key : keys)
+        preview.press(key);
     preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);

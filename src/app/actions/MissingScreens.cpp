@@ -14,26 +14,6 @@ namespace {
 
 void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
-void startLevel(const Value& game) { fire(Actions::START_LEVEL, game); }
-
-void gotoMap(const Value& record)
-{
-    const auto end = record.object<EndGameData>();
-    const bool isFirstWin =
-        end && end->success() && ProfileMossbud::getInstance().getNumTimeCompleted(end->mLevelId) == 1;
-    const std::string next = LevelController::getInstance().getHighestLevelOrGateId();
-    ActionHandlerMossbud::open(
-        ScreenData::ID_MAP,
-        {{"mAutoStartLevelOrGate", isFirstWin && next != end->mLevelId ? next : std::string()}});
-}
-
-void askForRestart()
-{
-    const std::vector<std::string> restart = {std::string(Actions::RESTART_GAME)};
-    fire(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_PAUSE_CONFIRM_RESTART, restart));
-}
-
 void feedEgg()
 {
     PetController& pets = PetController::getInstance();
@@ -49,9 +29,6 @@ void feedEgg()
 
 const ActionTable ActionHandlerMossbud::MISSING = {
     {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
-    {ScreenData::ID_PREGAME, startLevel},
-    {ScreenData::ID_PAUSE, askForRestart},
-    {ScreenData::ID_POSTGAME, gotoMap},
     {ScreenData::ID_FEED_SCREEN, feedEgg},
     {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
 };

@@ -19,6 +19,8 @@
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 #include "screens/shop/ShopScreen.h"
 
+#include <algorithm>
+
 namespace {
 
 void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
@@ -57,6 +59,8 @@ void gotoShop(const Value& data)
     send(Actions::GOTO_SCREEN_DEFINITION, shop);
 }
 
+void openPaidGate() { send(ScreenData::ID_MAP); } // the map finds it in the save
+
 // Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
 {
@@ -67,8 +71,9 @@ void buyItemWithGold(const Value& data)
     const ShopDelivery& delivery = ShopDelivery::getInstance();
     const Goods goods = delivery.getGoodsNow(*item);
     const int price = item->mPriceInHardCurrency;
-    if (price <= 0 || goods.empty())
-        return trace("SHOP: nothing is sold, there is no use or no price for", item->mId);
+    const bool paysGold = std::ranges::any_of(goods, [](const Good& good) { return good.type == "gold"; });
+    if (price <= 0 || paysGold || goods.empty())
+        return trace("SHOP: for gold there is no", item->mId);
     if (GoldController::getInstance().getGoldUnits() < price)
         return gotoShop(ShopScreenDefinition::TYPE_GOLD);
     delivery.deliver(goods);
@@ -79,7 +84,7 @@ void buyItemWithGold(const Value& data)
         send(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);
     }
     if (item->mId == ShopConfig::GATE_UNLOCK_ID)
-        send(ScreenData::ID_MAP); // which opens the gate
+        openPaidGate();
     const Callback<> bought = item->mPurchaseCallback;
     bought();
 }
@@ -142,6 +147,7 @@ void highlightTopBar()
 const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
+    {ShopConfig::GATE_UNLOCK_ID, openPaidGate},
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},

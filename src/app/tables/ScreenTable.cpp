@@ -8,11 +8,19 @@
 #include "screens/dialogs/Popups.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/level/PauseMenu.h"
+#include "screens/level/PostgameMenu.h"
+#include "screens/level/PostgameMenuDefinition.h"
+#include "screens/level/PostgameMenuView.h"
+#include "screens/level/PregameMenu.h"
+#include "screens/level/PregameMenuDefinition.h"
 #include "screens/loading/LoadingScreen.h"
 #include "screens/loading/LoadingScreenView.h"
 #include "screens/loading/Preloader.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenView.h"
+#include "screens/options/CreditsScreen.h"
+#include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
 #include "screens/shop/OfferScreen.h"
@@ -53,8 +61,30 @@ const Row ROWS[] = {
      CLASS(Transition), Replaces::All, Assets::Release, CoreGameScreenDefinition::BTN_ID_GAME_PAUSE,
      KSScreenDef::ID_UNDEFINED,
      [](KSScreenDef& game) { game.mCallouts = {std::string(CalloutConstants::ID_CORE_BLITZ_INTRO)}; }},
+    {ScreenData::ID_PREGAME, CLASS(PregameMenuDefinition), CLASS(PregameMenu), CLASS(PostgameMenuView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, PregameMenu::BTN_ID_PREGAME_MAP_INGAME,
+     PregameMenu::BTN_ID_PREGAME_BACK_FROM_MAP,
+     [](KSScreenDef& pregame) {
+         pregame.mCallouts = {std::string(CalloutConstants::ID_LIVES_INTRO)};
+         pregame.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
+         pregame.mTopBarTouchable = true;
+         pregame.mAlphaBg = 0; // the map stays bright
+     }},
+    {ScreenData::ID_POSTGAME, CLASS(PostgameMenuDefinition), CLASS(PostgameMenu), CLASS(PostgameMenuView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, PostgameMenu::BTN_ID_POSTGAME_MAP,
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& postgame) {
+         postgame.mCallouts = {std::string(CalloutConstants::ID_POSTGAME_FIRST_REWARD)};
+         postgame.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
+         postgame.mTopBarTouchable = true;
+     }},
+    {ScreenData::ID_PAUSE, CLASS(KSScreenDef), CLASS(PauseMenu), CLASS(PauseMenuView), CLASS(VertSlideTransition),
+     Replaces::Nothing, Assets::Keep, PauseMenu::BTN_ID_PAUSE_RESUME, PauseMenu::BTN_ID_PAUSE_RESUME},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
+    {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
+     CreditsScreen::BTN_ID_CREDITS_BACK},
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,

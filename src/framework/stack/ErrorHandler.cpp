@@ -78,11 +78,23 @@ void ErrorHandler::sendErrorDetails(const ErrorInfo& error)
         ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
         if (!GameSettings::SEND_ERROR_EMAIL)
             return;
-        post(ConfigFramework::SOCIAL_SERVER + "/error_feedback", "application/json", writeJson(details.feedback()));
+        postFeedback(details.feedback());
         sendErrorLog(details);
     } catch (const std::exception& failure) {
         trace("ERROR: no report:", failure.what());
     }
+}
+
+void ErrorHandler::sendEmail(const std::string& gameName, const std::string& bit, const std::string& shortStack,
+                             const std::string& error)
+{
+    postFeedback(
+        Value::Record{{"game_name", gameName}, {"bit", bit}, {"short_stack", shortStack}, {"error", error}});
+}
+
+void ErrorHandler::postFeedback(const Value& feedback)
+{
+    post(ConfigFramework::SOCIAL_SERVER + "/error_feedback", "application/json", writeJson(feedback));
 }
 
 void ErrorHandler::sendErrorLog(const ErrorDetails& details)

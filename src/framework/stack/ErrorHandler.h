@@ -27,6 +27,9 @@ public:
     Callback<const std::string&> onHopeless;
 
     void sendErrorDetails(const ErrorInfo& error);
+    // Whatever else the makers shall read.
+    void sendEmail(const std::string& gameName, const std::string& bit, const std::string& shortStack,
+                   const std::string& error);
     void SendTestError(const std::string& message = "test error");
 
 protected:
@@ -34,6 +37,7 @@ protected:
 
 private:
     void post(const std::string& address, const std::string& type, std::string body, HttpHeaders headers = {});
+    void postFeedback(const Value& feedback);
     void sendErrorLog(const ErrorDetails& details);
 
     HttpClient* mHttp = nullptr;

@@ -1,7 +1,7 @@
 #include "game/view/BlitzShow.h"
 
-#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
+#include "configs/CalloutConstants.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"

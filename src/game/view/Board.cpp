@@ -141,9 +141,10 @@ bool Board::isIdle() const { return mBoardAnim->isIdle() && mGame->isAtRest(); }
 
 bool Board::canAcceptMatches() const
 {
+    if (mState != STATE_PLAYING || mEnd != End::None || !isIdle())
+        return false;
     const BoardGame::Outcome outcome = mGame->outcome();
-    return mState == STATE_PLAYING && mEnd == End::None && isIdle() && outcome != BoardGame::Outcome::OutOfTurns
-        && outcome != BoardGame::Outcome::NoMovePossible;
+    return outcome != BoardGame::Outcome::OutOfTurns && outcome != BoardGame::Outcome::NoMovePossible;
 }
 
 bool Board::isWaiting() const

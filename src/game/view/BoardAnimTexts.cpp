@@ -14,8 +14,7 @@ using B = BoardConstants;
 namespace {
 
 constexpr Point CANVAS_CENTRE = {320, 480};
-constexpr Point BELOW_MOVES_LEFT = {320, 570}; // both may come at once
-constexpr Point ABOVE_BOARD = {240, 165};      // where neither points nor the pet stand
+constexpr Point ABOVE_BOARD = {240, 165}; // where neither points nor the pet stand
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
 
@@ -81,7 +80,7 @@ void BoardAnim::animateAlphaPulse(Point where, int childIndex)
 
 void BoardAnim::showNoMoves()
 {
-    const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), BELOW_MOVES_LEFT,
+    const auto text = addText(AssetManager::getTextFromId(TextIds::MB_NO_MORE_MATCHES), CANVAS_CENTRE,
                               FontConstants::FONT_SCORE_ID, 30);
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, timeUnit(), -1, -1, largeScale(*text), 0, "easeOutElastic");
     text->animateBasic(Animator::ANIMATE_FADE, timeUnit() / 2, -1, -1, 0, timeUnit(), "easeOut");

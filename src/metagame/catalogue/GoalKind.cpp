@@ -1,5 +1,6 @@
 #include "metagame/catalogue/GoalKind.h"
 
+#include "configs/CalloutConstants.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
@@ -7,6 +8,7 @@
 #include <algorithm>
 
 using Catalogue = ObjectivesConfig;
+using Callouts = CalloutConstants;
 using T = TextIds;
 
 namespace {
@@ -19,7 +21,7 @@ constexpr GoalKind KINDS[] = {
     {Catalogue::REQ_CRABS,          Goal::Crabs,         "claws",    "",
      Ids::IMG_ALWAYS_LOADED_CRAB_ID,           T::MB_LEVEL_DESC_CRAB,            T::MB_HUD_RUVIV,
      T::MB_LEVEL_FAIL_PROGRESS_CRAB,            T::MB_LEVEL_FAIL_PROGRESS_CRAB_PL},
-    {Catalogue::REQ_DESTRUCTABLE,   Goal::Destructable,  "blockers", "ID_CORE_BLOCKER_INTRO",
+    {Catalogue::REQ_DESTRUCTABLE,   Goal::Destructable,  "blockers", Callouts::ID_CORE_BLOCKER_INTRO,
      Ids::IMG_ALWAYS_LOADED_DESTRUCTABLE_ID,   T::MB_LEVEL_DESC_DESCTRUCTABLE,   -1,
      T::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE,   T::MB_LEVEL_FAIL_PROGRESS_DESCTRUCTABLE_PL},
     {Catalogue::REQ_STARS,          std::nullopt,        "stars",    "",
@@ -28,7 +30,7 @@ constexpr GoalKind KINDS[] = {
     {Catalogue::REQ_SCORE,          Goal::Score,         "score",    "",
      Ids::IMG_ALWAYS_LOADED_STAR_ID,           T::MB_LEVEL_DESC_SCORE,           T::MB_HUD_GOAL,
      T::MB_LEVEL_FAIL_PROGRESS_SCORE,           T::MB_LEVEL_FAIL_PROGRESS_SCORE},
-    {Catalogue::REQ_TRAPPED_BERRYS, Goal::TrappedBerrys, "trapped",  "ID_CORE_FREE_TRAPPED_BERRY",
+    {Catalogue::REQ_TRAPPED_BERRYS, Goal::TrappedBerrys, "trapped",  Callouts::ID_CORE_FREE_TRAPPED_BERRY,
      Ids::IMG_ALWAYS_LOADED_TRAPPED_BERRY_ID,  T::MB_LEVEL_DESC_TRAPPED_BERRIES, T::MB_HUD_TRAPPED_BERRYS,
      T::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES, T::MB_LEVEL_FAIL_PROGRESS_TRAPPED_BERRIES_PL},
     {Catalogue::REQ_EGGS,           Goal::Eggs,          "eggs",     "",

@@ -136,6 +136,15 @@ void ProfileBase::writeClientData(bool push)
         traceSave(push ? "written, with a push" : "written");
 }
 
+Value ProfileBase::getSavedValue(std::string_view key) const
+{
+    const auto field = std::ranges::find(mSavedFields, key, &SavedField::key);
+    if (field == mSavedFields.end() || field->kind == SavedField::Secret)
+        return {};
+    const Value value = field->write();
+    return value.list() || value.record() ? Value() : value;
+}
+
 void ProfileBase::writeAccount()
 {
     for (const SavedField& field : mSavedFields) {

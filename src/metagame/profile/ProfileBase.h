@@ -65,6 +65,9 @@ public:
     const std::string& getLocation() const { return mLocation; }
     void setLocation(std::string location) { mLocation = std::move(location); }
 
+    // What the save holds under this key, for people who help the player: never a secret, a record or a list.
+    Value getSavedValue(std::string_view key) const;
+
     static inline int VERSION = 0; // of every save written
     int mVersion;                  // of the save that was read last
 

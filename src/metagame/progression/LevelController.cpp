@@ -332,12 +332,13 @@ std::string LevelController::getFailProgresText(const ObjectivesDef& def, const 
 void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
-    if (!levels.record()) { // the player may try again
+    if (levels.record()) {
+        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        profile().readLevelsSaveData();
+    } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");
         return ErrorHandler::getInstance().handleError(
             {StackTrace::FromError(error), "", ScreenData::ID_ERROR_POPUP_CATCHALL});
     }
-    ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
-    profile().readLevelsSaveData();
     mDefaultJsonLoaded = true;
 }

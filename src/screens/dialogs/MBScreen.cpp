@@ -4,7 +4,9 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
@@ -29,6 +31,19 @@ Press::Press(std::string_view action) : run([action](MBScreen&) { MBScreen::send
 void MBScreen::send(std::string_view action, const Value& data)
 {
     ActionsManager::getInstance().handleAction(action, data);
+}
+
+void MBScreen::open(std::string_view screenId, const Value::Record& changes)
+{
+    const Ref<KSScreenDef> definition = ScreenData::getDef(screenId);
+    if (!definition) // somebody may stand in for it
+        return send(screenId);
+    for (const auto& [name, value] : changes) {
+        const Field* field = definition->classInfo().find(name);
+        if (!field || field->set(definition.get(), value, Convert::Strict) != Write::Done)
+            throw std::logic_error(std::string(screenId) + " can't have this " + name);
+    }
+    send(Actions::GOTO_SCREEN_DEFINITION, definition);
 }
 
 std::vector<std::string> MBScreen::getButtonIds() const

@@ -44,4 +44,6 @@ public:
     virtual void onTransitionOnComplete();
 
     static void send(std::string_view action, const Value& data = {});
+    // Opens another screen, with changes to the fields of its definition.
+    static void open(std::string_view screenId, const Value::Record& changes = {});
 };

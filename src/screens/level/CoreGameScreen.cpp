@@ -13,6 +13,7 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/callouts/CalloutConfig.h"
+#include "screens/dialogs/MBScreen.h"
 #include "screens/level/CoreGameView.h"
 
 FIELDS(CoreGameScreenDefinition, KSScreenDef, FIELD_EACH(mObjectivesId, mShowPregameScreen, mSkipPetsMenu, mAutoTest))
@@ -55,7 +56,9 @@ void CoreGameScreen::onLoadingComplete()
     KSScreen::onLoadingComplete();
     mFailed = false;
     if (definition().mShowPregameScreen)
-        send(ScreenData::ID_PREGAME, mDefinition);
+        MBScreen::open(
+            ScreenData::ID_PREGAME,
+            {{"mData", mDefinition}, {"mFromMap", false}, {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
 }
 
 void CoreGameScreen::update()
@@ -180,7 +183,7 @@ void CoreGameScreen::onLevelComplete()
         LivesController::getInstance().levelFail();
     send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
     send(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
-    send(ScreenData::ID_POSTGAME, mEndGameData);
+    MBScreen::open(ScreenData::ID_POSTGAME, {{"mData", mEndGameData}, {"mAutoTest", view().mAutoTest != nullptr}});
 }
 
 void CoreGameScreen::doMoreTurns(int numExtraTurns)

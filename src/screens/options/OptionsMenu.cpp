@@ -14,6 +14,15 @@
 #include "metagame/shop/EcommerceService.h"
 #include "screens/components/LoadingAnim.h"
 
+namespace {
+
+const std::string& moreGamesUrl()
+{
+    return ConfigFramework::isIos() ? Config::DUNMARROW_APPSTORE_URL_IOS : Config::DUNMARROW_APPSTORE_URL_ANDROID;
+}
+
+} // namespace
+
 std::string OptionsMenu::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_OPTIONS_TITLE); }
 
 std::vector<MenuButton> OptionsMenu::getButtons() const
@@ -25,15 +34,18 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
     return {
         {BTN_ID_OPTIONS_MUSIC, sound, &OptionsMenu::toggleMusic},
         {BTN_ID_OPTIONS_TOGGLE_NOTIFICATIONS, notifications, &OptionsMenu::toggleNotifications},
-        {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, ScreenData::ID_PETS, PetController::getInstance().isValidPet()},
+        {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, &OptionsMenu::openPets,
+         ScreenData::exists(ScreenData::ID_PETS) && PetController::getInstance().isValidPet()},
         {BTN_ID_OPTIONS_CREDITS, TextIds::MB_OPTIONS_CREDITS, ScreenData::ID_CREDITS},
-        {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME},
-        {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, Actions::LOGIN_TO_FB,
+        {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME,
+         ScreenData::exists(ScreenData::ID_RATE_GAME)},
+        {BTN_ID_OPTIONS_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, &OptionsMenu::logIn,
          !FacebookUsers::getInstance().isLoggedIn()},
         {BTN_ID_OPTIONS_RESTORE_PURCHASES, TextIds::ALL_RESTORE_PURCHASES, &OptionsMenu::restorePurchases,
          ConfigFramework::isIos()},
         {BTN_ID_OPTIONS_RELOAD_CONFIG, TextIds::ALL_RELOAD, Actions::RELOAD_CONFIG, GameSettings::CHEAT},
-        {BTN_ID_OPTIONS_MORE_GAMES, TextIds::MB_OPTIONS_MORE_GAMES, &OptionsMenu::openMoreGames},
+        {BTN_ID_OPTIONS_MORE_GAMES, TextIds::MB_OPTIONS_MORE_GAMES, &OptionsMenu::openMoreGames,
+         Config::DUNMARROW && !moreGamesUrl().empty()},
         {BTN_ID_OPTIONS_BACK, TextIds::ALL_BACK, Actions::GOTO_PREVIOUS_POP_CURRENT},
     };
 }
@@ -54,6 +66,22 @@ void OptionsMenu::toggleNotifications()
     mView->refreshButtons();
 }
 
+void OptionsMenu::openPets() { open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}}); }
+
+// What goes wrong is told by whoever logs in.
+void OptionsMenu::logIn()
+{
+    const auto onComplete = [](const Value& success) {
+        if (!success.truth())
+            return;
+        send(Actions::LOGIN_REFRESH_MENUS);
+        send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_OPTIONS);
+    };
+    send(Actions::ADD_LOADING_ANIM);
+    send(Actions::LOGIN_TO_FB,
+         Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
+}
+
 // A pop-up tells how it went.
 void OptionsMenu::restorePurchases()
 {
@@ -62,9 +90,4 @@ void OptionsMenu::restorePurchases()
     EcommerceService::getInstance().restorePurchases();
 }
 
-void OptionsMenu::openMoreGames()
-{
-    if (Config::DUNMARROW)
-        send(Actions::PUSH_TO_STORE,
-             ConfigFramework::isIos() ? Config::DUNMARROW_APPSTORE_URL_IOS : Config::DUNMARROW_APPSTORE_URL_ANDROID);
-}
+void OptionsMenu::openMoreGames() { send(Actions::PUSH_TO_STORE, moreGamesUrl()); }

@@ -22,6 +22,8 @@ public:
 private:
     void toggleMusic();
     void toggleNotifications();
+    void openPets();
+    void logIn();
     void restorePurchases();
     void openMoreGames();
 };

@@ -1,0 +1,83 @@
+// How long the player waits on his way from a level's menu into it and back, and what the shower of rewards costs: the
+// whole game with its pictures, in a window that isn't shown.
+#include "CpuTime.h"
+#include "Figure.h"
+#include "app/Mossbud.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "platform/SilentDevice.h"
+#include "platform/SilentHttpClient.h"
+#include "platform/SilentSoundDevice.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
+#include "screens/level/PostgameMenu.h"
+#include "screens/level/PregameMenu.h"
+
+#include <algorithm>
+
+namespace {
+
+Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }
+
+bool canBeUsed(std::string_view id)
+{
+    const Ref<KSScreen> screen = top();
+    return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
+}
+
+// Milliseconds until the player can use it.
+double waitFor(Window& window, std::string_view id)
+{
+    const auto start = window.clock().milliseconds();
+    while (!canBeUsed(id))
+        window.step();
+    return static_cast<double>(window.clock().milliseconds() - start);
+}
+
+void winThreeStars(CoreGameScreen& game)
+{
+    game.mEndGameData->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+    static_cast<CoreGameView&>(*game.mView).mBoard->game().mScoreLogic.mScore = game.level()->getScoreTiers().back();
+    game.onLevelComplete();
+}
+
+} // namespace
+
+int main()
+{
+    constexpr const char* LEVEL = "ID_LEVEL_5";
+    const Ref<Window> window = Window::open({.kind = Window::Options::Kind::OffScreen});
+    SilentDevice device;
+    LocalStorage storage;
+    SilentHttpClient http;
+    Worker worker(2);
+    SilentSoundDevice sound(window->clock());
+    const auto game = create<Mossbud>(
+        Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, Mossbud::readSplash(ASSETS_DIR)});
+    while (!AppStateManager::hasInstance() || !top() || top()->mDefinition->mId != ScreenData::ID_CORE_GAME)
+        window->step(); // a new player begins with the first level
+
+    ProfileMossbud::getInstance().unlockLevel(LEVEL);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_LEVEL, LEVEL);
+    waitFor(*window, ScreenData::ID_PREGAME);
+    top()->handleViewInput(std::string(PregameMenu::BTN_ID_PREGAME_PLAY));
+    atMost("from \"Play\" to the board", waitFor(*window, ScreenData::ID_CORE_GAME), "ms", 1000);
+
+    winThreeStars(static_cast<CoreGameScreen&>(*top()));
+    waitFor(*window, ScreenData::ID_POSTGAME);
+    std::vector<double> frames;
+    for (const auto end = window->clock().milliseconds() + 5000; window->clock().milliseconds() < end;) {
+        const double start = cpuTime();
+        window->step();
+        frames.push_back(cpuTime() - start);
+    }
+    std::ranges::sort(frames);
+    atMost("a frame with rewards on their way, median", frames[frames.size() / 2], "ms", 2);
+    noGoal("the longest", frames.back(), "ms");
+
+    top()->handleViewInput(std::string(PostgameMenu::BTN_ID_POSTGAME_REPLAY));
+    atMost("from \"Retry\" to its menu", waitFor(*window, ScreenData::ID_PREGAME), "ms", 1500);
+    game->dispose();
+}

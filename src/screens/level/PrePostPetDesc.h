@@ -1,0 +1,23 @@
+// Fills a panel with a pet: its picture, name and level, and how much it has eaten on the way to the next.
+#pragma once
+
+#include "scene/Image.h"
+#include "scene/controls/Label.h"
+#include "scene/controls/LayoutGroup.h"
+
+class PrePostPetDesc {
+public:
+    static constexpr Layout LAYOUT = {
+        .kind = Layout::Row, .gap = 5, .padding = Insets::even(8), .vertical = VAlign::Center};
+
+    PrePostPetDesc(LayoutGroup& panel, const std::string& name, const std::string& level, int progress, int goal,
+                   int imageId);
+    void updateText(const std::string& name, const std::string& level, int progress, int goal);
+    void updateImgId(int imageId);
+
+private:
+    LayoutGroup& mPanel;
+    Ref<Image> mPetImg;
+    int mPetImgId = -1;
+    Ref<Label> mPetNameLvlLable, mLvlProgLabel;
+};

@@ -1,0 +1,8 @@
+// Players of phones can send a picture of their game to friends.
+#pragma once
+
+#include "base/Value.h"
+
+bool canShareScreenshot();
+// What "SHARE_SCREENSHOT" takes.
+Value screenshotToShare(std::string_view subject, std::string_view screenId);
