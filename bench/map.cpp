@@ -14,6 +14,7 @@
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/SilentSoundDevice.h"
+#include "screens/loading/LoadingScreen.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapScreenConfig.h"
 
@@ -53,11 +54,13 @@ public:
 
     void openMap()
     {
-        waitFor(ScreenData::ID_PRELOADER);
+        waitFor(ScreenData::ID_TITLE_SCREEN);
+        while (!static_cast<const LoadingScreen&>(*AppStateManager::getInstance().getCurrentScreen()).hasCompleted())
+            frame();
         const auto start = Steady::now();
         ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
         waitFor(ScreenData::ID_MAP);
-        noGoal("map: from the first screen to the map", since(start), "ms");
+        noGoal("map: from the start buttons to the map", since(start), "ms");
         for (int i = 0; i < 120; ++i) // an offer may come up
             frame();
         while (!isOpen(ScreenData::ID_MAP)) {

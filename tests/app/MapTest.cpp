@@ -1,12 +1,8 @@
 #include "Game.h"
 
-#include "base/Json.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/shell/Actions.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
-#include "platform/Files.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenView.h"
 
@@ -14,13 +10,7 @@ namespace {
 
 class Map : public Game {
 protected:
-    Map()
-    {
-        start();
-        AssetManager::initme();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
-        LevelController::getInstance().initLevelsFromJsonFile();
-    }
+    Map() { start(); }
 
     static void win(int firstLevel, int lastLevel, int stars)
     {
@@ -87,7 +77,7 @@ TEST_F(Map, ATapStartsAnOpenLevel)
     tap(placeOf("ID_LEVEL_4")); // locked
     EXPECT_EQ(top(), ScreenData::ID_MAP);
     tap(placeOf("ID_LEVEL_2"));
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
@@ -97,7 +87,7 @@ TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
     tap(placeOf("ID_LEVEL_1"));
     EXPECT_EQ(top(), ScreenData::ID_MAP); // nothing else can begin meanwhile
     pass(150);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
@@ -105,10 +95,10 @@ TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
     win(1, 3, 1);
     openMap("ID_LEVEL_2"); // the player stands elsewhere
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
     openMap("ID_LEVEL_1"); // there is nothing before it
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AGateWithEnoughStarsOpens)
@@ -123,5 +113,5 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
     EXPECT_GE(profile().getFoodUnits(), food);
     pass(60 * 3);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // and on it goes
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME); // and on it goes
 }
