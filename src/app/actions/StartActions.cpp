@@ -41,7 +41,7 @@ void chooseFirstScreen()
 
 void doFirstAction()
 {
-    if (!ProfileMossbud::getInstance().mUid.empty())
+    if (!ProfileMossbud::getInstance().getServerUid().empty())
         return chooseFirstScreen();
     fire(Actions::ADD_LOADING_ANIM);
     OnlineStart::begin(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS, [] {

@@ -220,9 +220,10 @@ bool CoreGameScreen::arePetsActive() const
 
 bool CoreGameScreen::choosePet()
 {
-    if (!definition().mSkipPetsMenu)
+    const bool isAsked = arePetsActive() && !definition().mSkipPetsMenu;
+    if (isAsked)
         send(Actions::CHOOSE_PET_IN_GAME);
-    return !definition().mSkipPetsMenu;
+    return isAsked;
 }
 
 void CoreGameScreen::setPetAndReturnToGame()
