@@ -57,48 +57,50 @@ public:
         waitFor(ScreenData::ID_TITLE_SCREEN);
         while (!static_cast<const LoadingScreen&>(*AppStateManager::getInstance().getCurrentScreen()).hasCompleted())
             frame();
+        mWindow->renderer().capture(); // software draws long after the frame: this waits for it
         const auto start = Steady::now();
         ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
         waitFor(ScreenData::ID_MAP);
         noGoal("map: from the start buttons to the map", since(start), "ms");
         for (int i = 0; i < 120; ++i) // an offer may come up
             frame();
-        while (!isOpen(ScreenData::ID_MAP)) {
+        if (!isOpen(ScreenData::ID_MAP))
             AppStateManager::getInstance().popScreen();
-            frame();
-        }
+        waitFor(ScreenData::ID_MAP);
     }
 
-    // Until the end of the map, at so many units a second; upward when it is above 0.
+    // Until the end of the map, at so many units a second; upward when it is above 0. The finger strokes from edge to
+    // edge, again and again.
     void drag(const std::string& name, double speed)
     {
-        constexpr Point BESIDE_THE_ROAD = {8, 480};
-        std::vector<double> work, longest;
-        int missing = 0, waiting = 0, drawCalls = 0;
-        Point finger = BESIDE_THE_ROAD;
-        touch(PointerEvent::Phase::Began, finger);
-        frame();
         const MapBackground& map = MapBackground::getInstance();
         const double end = speed > 0 ? top() + Config::GAME_HEIGHT / 2 : -Config::GAME_HEIGHT / 2;
+        std::vector<double> work, longest;
+        int missing = 0, waiting = 0, drawCalls = 0;
         auto next = Steady::now();
         while (map.getCentreY() != end) {
-            const double before = map.getCentreY();
-            finger.y += speed * FRAME;
-            const auto start = Steady::now();
-            const double begun = cpuTime();
-            touch(PointerEvent::Phase::Moved, finger);
+            constexpr double BESIDE_THE_ROAD = 8, EDGE = 180;
+            Point finger = {BESIDE_THE_ROAD, speed > 0 ? EDGE : Config::GAME_HEIGHT - EDGE};
+            touch(PointerEvent::Phase::Began, finger);
             frame();
-            work.push_back(cpuTime() - begun);
-            longest.push_back(since(start));
-            const double moved = std::fabs(map.getCentreY() - before);
-            waiting += moved < std::fabs(speed * FRAME) * 0.99 && map.getCentreY() != end;
-            missing += isTileMissing();
-            drawCalls = std::max(drawCalls, SceneManager::getInstance().getSceneStage()->drawCalls());
-            std::this_thread::sleep_until(next += std::chrono::microseconds(16'667));
+            while (map.getCentreY() != end && finger.y >= EDGE && finger.y <= Config::GAME_HEIGHT - EDGE) {
+                const double before = map.getCentreY();
+                finger.y += speed * FRAME;
+                const auto start = Steady::now();
+                const double begun = cpuTime();
+                touch(PointerEvent::Phase::Moved, finger);
+                frame();
+                work.push_back(cpuTime() - begun);
+                longest.push_back(since(start));
+                const double moved = std::fabs(map.getCentreY() - before);
+                waiting += moved < std::fabs(speed * FRAME) * 0.99 && map.getCentreY() != end;
+                missing += isTileMissing();
+                drawCalls = std::max(drawCalls, SceneManager::getInstance().getSceneStage()->drawCalls());
+                std::this_thread::sleep_until(next += std::chrono::microseconds(16'667));
+            }
+            touch(PointerEvent::Phase::Ended, finger);
+            frame();
         }
-        touch(PointerEvent::Phase::Ended, finger);
-        for (int i = 0; i < 60; ++i)
-            frame();
         std::ranges::sort(work);
         atMost((name + ": median frame").c_str(), work[work.size() / 2], "ms", 1);
         atMost((name + ": worst frame").c_str(), work.back(), "ms", 16);
@@ -127,7 +129,7 @@ private:
     {
         const Ref<KSScreen> screen = AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen()
                                                                     : nullptr;
-        return screen && screen->mDefinition->mId == id && screen->mIsOnScreen;
+        return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
     }
     void waitFor(std::string_view id)
     {
