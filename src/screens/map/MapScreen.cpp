@@ -14,10 +14,13 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/rewards/DailyRewardsConfigManager.h"
+#include "metagame/rewards/RateGameController.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
@@ -48,17 +51,26 @@ void open(std::string_view screen, const std::string& objectiveId)
 
 bool isUpdateRewardDue()
 {
-    return ScreenData::exists(ScreenData::ID_UPDATE_REWARD)
-        && profile().getHighestLevelIndex() > Config::REWARD_ACTIVE_LEVEL_INDEX
+    return profile().getHighestLevelIndex() > Config::REWARD_ACTIVE_LEVEL_INDEX
         && profile().getUpdateRewardStatus(ObjectivesConfig::ID_UPDATE_REWARD_1)
         == UpdateRewardProfileData::STATUS_FLAGGED_TO_AWARD;
 }
 void openUpdateReward() { open(ScreenData::ID_UPDATE_REWARD, std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)); }
 
+bool isDailyRewardDue()
+{
+    return !Config::SKIP_DAILY_REWARD && DailyRewardsConfigManager::getInstance().checkShowDailyRewardScreen();
+}
+
 bool isOfferDue()
 {
     const ShopConfigManager& shop = ShopConfigManager::getInstance();
     return shop.canShowOfferPopup() && shop.canShowOfferBtn(); // else nothing would come up
+}
+
+bool isInviteDue()
+{
+    return ScreenData::exists(ScreenData::ID_INVITE) && InviteRewardsConfigManager::getInstance().canShowPopup();
 }
 
 struct Popup {
@@ -70,7 +82,11 @@ struct Popup {
 // update reward, daily reward, offer, invitations, rating, page to like, lives to send.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
+    {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
     {isOfferDue, [] { ShopConfigManager::getInstance().showOfferPopup(); }},
+    {isInviteDue, [] { InviteRewardsConfigManager::getInstance().showPopup(); }},
+    {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
+     [] { RateGameController::getInstance().gotoRateGameScreen(); }},
 };
 
 const Popup* findPopup()
@@ -189,10 +205,13 @@ bool MapScreen::showOwedReward()
     const std::string& family = pets.getRetroPetFamilyIdToUnlock();
     if (const std::string gate = family.empty() ? "" : levels().getGateIdWithRewardType(family); !gate.empty()) {
         pets.setRetroPetFamilyUnlocked();
-        return showGateReward(gate);
+        open(ScreenData::ID_GATE_REWARD, gate);
+        return true;
     }
     const std::string owed = profile().getSave().mGateRewardOwed;
-    return !owed.empty() && showGateReward(owed);
+    if (!owed.empty())
+        open(ScreenData::ID_GATE_REWARD, owed);
+    return !owed.empty();
 }
 
 void MapScreen::setupAutoStartLevelOrGateOrPopup()
@@ -211,8 +230,9 @@ void MapScreen::gotoAutoStartLevel() { send(Actions::GOTO_LEVEL, definition().mA
 
 void MapScreen::gotoAutoStartGate()
 {
-    if (getGateToUnlock().empty())
-        showGateLocked(levels().getCurrentGateId());
+    const std::string& gate = definition().mAutoStartLevelOrGate;
+    if (getGateToUnlock().empty() && isGateLocked(gate)) // it may have opened meanwhile
+        showGateLocked(gate);
 }
 
 void MapScreen::onTransitionOnComplete()
@@ -239,21 +259,7 @@ void MapScreen::onGateUnlockAnimationComplete()
     profile().clearCurGateFriendReqFbids();
     levels().unlockNextGate(gate);
     setTransitioning(false);
-    if (showGateReward(gate))
-        return;
-    const auto map = std::static_pointer_cast<MapScreenDefinition>(ScreenData::getDef(ScreenData::ID_MAP));
-    map->mAutoStartLevelOrGate = profile().getHighestLevelId();
-    send(Actions::GOTO_SCREEN_DEFINITION, map);
-}
-
-bool MapScreen::showGateReward(const std::string& gateId)
-{
-    if (!ScreenData::exists(ScreenData::ID_GATE_REWARD)) {
-        levels().payGateReward();
-        return false;
-    }
-    open(ScreenData::ID_GATE_REWARD, gateId);
-    return true;
+    open(ScreenData::ID_GATE_REWARD, gate);
 }
 
 void MapScreen::showGateLocked(const std::string& gateId)
@@ -354,8 +360,7 @@ void MapScreen::refreshHudButtons() { view().addHudButtons(); }
 
 bool MapScreen::canShowInvitesBtn() const
 {
-    constexpr int MIN_LEVEL_INDEX = 9;
-    return ScreenData::exists(ScreenData::ID_INVITE) && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX;
+    return ScreenData::exists(ScreenData::ID_INVITE) && InviteRewardsConfigManager::getInstance().canShowInvitesBtn();
 }
 
 bool MapScreen::haveNewMessages() const
