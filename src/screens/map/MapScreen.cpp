@@ -278,6 +278,8 @@ void MapScreen::handleViewInput(const std::string& buttonId)
         {MapScreenDefinition::BTN_ID_MAP_INVITE, ScreenData::ID_INVITE},
         {MapScreenDefinition::BTN_ID_MAP_ACHIEVEMENTS, Actions::GOOGLE_PLAY_ACHIEVEMENT_SHOW_ALL},
     };
+    if (!mHasFocus) // another screen has opened under the finger
+        return;
     for (const auto& [button, action] : ACTIONS)
         if (button == buttonId)
             return send(action);
