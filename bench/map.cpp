@@ -47,8 +47,8 @@ public:
     explicit Game(const Ref<Window>& window) : mWindow(window), mSound(window->clock())
     {
         writeSave(mStorage);
-        mGame = create<Mossbud>(
-            Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR, Mossbud::readSplash(ASSETS_DIR)});
+        mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR,
+                                                 Mossbud::readSplash(ASSETS_DIR)});
     }
     ~Game() { mGame->dispose(); }
 
@@ -127,8 +127,8 @@ private:
     void frame() { mWindow->step(); }
     static bool isOpen(std::string_view id)
     {
-        const Ref<KSScreen> screen = AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen()
-                                                                    : nullptr;
+        const Ref<KSScreen> screen =
+            AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
         return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
     }
     void waitFor(std::string_view id)

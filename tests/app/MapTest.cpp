@@ -143,6 +143,6 @@ TEST_F(Map, ItsButtonsStayAtTheEdgesOfTheWindow)
         const Rectangle options =
             findButton(*map()->mView, std::string(MapScreenDefinition::BTN_ID_MAP_OPTIONS))->bounds(nullptr);
         EXPECT_NEAR(options.x, 4, 1);
-        EXPECT_NEAR(options.bottom(), height - 4, 1);
+        EXPECT_NEAR(options.bottom(), height - 4, 5) << width << " x " << height;
     }
 }

@@ -10,10 +10,10 @@
 #include <limits>
 
 MapOfferButton::MapOfferButton(const Ref<KSJuggler>& juggler, const Listener& onPress)
-    : mJuggler(juggler), mButton(ControlButtonFactory::createSpecialOfferButton(
-                             std::string(MapScreenDefinition::BTN_ID_MAP_OFFER),
-                             Ids::IMG_ALWAYS_LOADED_SPECIAL_OFFER_ICON_ID,
-                             AssetManager::getTextFromId(TextIds::MB_SPECIAL_OFFER)))
+    : mJuggler(juggler),
+      mButton(ControlButtonFactory::createSpecialOfferButton(std::string(MapScreenDefinition::BTN_ID_MAP_OFFER),
+                                                             Ids::IMG_ALWAYS_LOADED_SPECIAL_OFFER_ICON_ID,
+                                                             AssetManager::getTextFromId(TextIds::MB_SPECIAL_OFFER)))
 {
     mButton->addEventListener(PushButton::TRIGGERED, onPress);
 }

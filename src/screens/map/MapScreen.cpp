@@ -353,7 +353,7 @@ std::string MapScreen::getButtonText(const std::string& id) const
 
 bool MapScreen::isButtonActive(const std::string& id) const
 {
-    return isGateId(id)  ? levels().gateObjectivesViewable(id)
+    return isGateId(id) ? levels().gateObjectivesViewable(id)
         : isLevelId(id) ? getLevelStatus(id) == LevelProfileData::LEVEL_STATUS_UNLOCKED
                         : true;
 }

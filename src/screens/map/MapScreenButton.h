@@ -19,7 +19,7 @@ public:
 
     MapScreenButton(MapScreenView& view, const Ref<ObjectivesDef>& level) : mView(view), mLevelOrGateObjDef(level) {}
 
-    virtual Point getCenterPos() const = 0; // on the map
+    virtual Point getCenterPos() const = 0;                             // on the map
     const Ref<Container>& getPlayerIcon() const { return mPlayerIcon; } // stands there, too; none where he isn't
 
 protected:

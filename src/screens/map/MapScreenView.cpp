@@ -53,8 +53,7 @@ void MapScreenView::createMap()
 {
     mLayerGame->addChild(std::static_pointer_cast<MapBackground>(background().shared_from_this()));
     mTopLayer = background().addChild(create<Container>());
-    for (Ref<Container>* layer :
-         {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
+    for (Ref<Container>* layer : {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
         *layer = mTopLayer->addChild(create<Container>());
 }
 
@@ -122,8 +121,8 @@ void MapScreenView::addHudButtons()
     if (mMessagesButton && screen().haveNewMessages())
         mMessagesButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_ICON_ATTENTION_ID));
     if (screen().canShowInvitesBtn())
-        mInviteButton = addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID,
-                                     INVITE_BTN_ICON_OFFSET_X);
+        mInviteButton =
+            addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID, INVITE_BTN_ICON_OFFSET_X);
     if (!mOfferButton && ShopConfigManager::getInstance().canShowOfferBtn())
         mOfferButton = mLayerHUD->addChild(
             create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
