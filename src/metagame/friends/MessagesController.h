@@ -8,4 +8,5 @@ public:
     // Fetches them. The callback hears when all are there.
     virtual void loadMessageItems(Callback<> onLoaded) { onLoaded(); }
     virtual bool isLoaded() const { return true; }
+    virtual int getNumMessages() const { return 0; }
 };
