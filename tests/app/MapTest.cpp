@@ -122,6 +122,5 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
     EXPECT_EQ(profile().getCurrentGateIndex(), 1);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
     EXPECT_GE(profile().getFoodUnits(), food);
-    pass(60 * 3);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // and on it goes
+    EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
 }

@@ -1,6 +1,7 @@
 // The stand-in server as a program: see run.
 #include "base/Json.h"
 #include "base/Log.h"
+#include "server/AnalyticsServer.h"
 #include "server/GameServices.h"
 
 #include <csignal>
@@ -25,6 +26,10 @@ int main(int count, char** arguments)
 
     StandInServer server(port);
     GameServices game(server, isOnePlayer);
+    AnalyticsServer analytics(server);
+    analytics.onEvent = [](const Value& event) {
+        trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]));
+    };
     // With the shop's table from here, the game sells gold for money.
     std::ifstream table("data/store.json");
     if (const auto store = readJson(std::string(std::istreambuf_iterator<char>(table), {}))) {

@@ -8,6 +8,7 @@
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/AchievementsManager.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
@@ -95,6 +96,13 @@ void quitGame(const Value& record)
         LivesController::getInstance().levelFail();
 }
 
+// After a gate has opened.
+void walkToNextLevel()
+{
+    ActionHandlerMossbud::open(
+        ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+}
+
 void startNextMission(const Value& screen)
 {
     if (const auto game = screen.object<CoreGameScreen>())
@@ -125,6 +133,16 @@ void returnToGame()
         game->setPetAndReturnToGame();
 }
 
+// Achievements
+
+void checkLevel(const Value& played)
+{
+    if (const auto end = played.object<EndGameData>())
+        AchievementsManager::checkLevel(end->mLevelId);
+}
+
+void checkPetLevel(const Value& petLevelId) { AchievementsManager::checkPetLevel(petLevelId.text()); }
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LEVEL = {
@@ -134,7 +152,13 @@ const ActionTable ActionHandlerMossbud::LEVEL = {
     {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
     {Actions::QUIT_GAME, quitGame},
     {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+    {Actions::GOTO_MAP_UNLOCK_GATE, walkToNextLevel},
 
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
+
+    {Actions::ACHIEVEMENTS_LEVEL_COMPLETE, checkLevel},
+    {Actions::ACHIEVEMENTS_RETRY_LEVEL, checkLevel},
+    {Actions::ACHIEVEMENTS_PET_LEVEL_UP, checkPetLevel},
+    {Actions::ACHIEVEMENTS_CHECK_ALL, AchievementsManager::checkAll},
 };

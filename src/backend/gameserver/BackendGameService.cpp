@@ -235,12 +235,13 @@ void BackendGameService::setupOnline(const Value& reply)
     if (mIsNewUser)
         welcomeNewUser();
 
+    // The action is forced: it must not get lost behind a pop-up.
     const Callback<> finish(this, &BackendGameService::onApplyDiffsCompleteOnline);
     if (!ConfigFramework::SWRVE_ENABLED)
         return finish();
     SwrveService::getInstance().applyDiffs(Callback<>(this, [finish] {
         ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                                   Value::Function([finish](const Value&) { finish(); }));
+                                                   Value::Function([finish](const Value&) { finish(); }), true);
     }));
 }
 
@@ -310,7 +311,7 @@ void BackendGameService::setupOffline()
         return finish();
     SwrveService::getInstance().applyDiffsOffline();
     ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                               Value::Function([finish](const Value&) { finish(); }));
+                                               Value::Function([finish](const Value&) { finish(); }), true);
 }
 
 void BackendGameService::onApplyDiffsCompleteOffline()

@@ -2,7 +2,7 @@
 
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
-#include "framework/services/SwrveService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
@@ -22,7 +22,7 @@ void fire(std::string_view action, const Value& data = {}) { ActionsManager::get
 void reportFirstLaunch(const std::string& event)
 {
     if (ProfileMossbud::getInstance().mNumLaunches == 1)
-        SwrveService::getInstance().event("first_launch." + event);
+        SwrveHelper::doFirstLaunchEvent(event);
 }
 
 // Now and then a player on his own hears what friends would bring him.
