@@ -1,5 +1,6 @@
 // What saving costs a player who has reached the end of the road.
 #include "Figure.h"
+#include "framework/services/GameServer.h"
 #include "framework/shell/ActionsManager.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -17,6 +18,16 @@ double milliseconds(int times, Work work)
         work();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() / times;
 }
+
+// Takes every copy of the save at once.
+struct Server : GameServer {
+    void pushUserInfoToServer(Content content, bool, Answer answer) override
+    {
+        copy = content()["PROFILE"];
+        answer(Value::Record());
+    }
+    Value copy;
+};
 
 } // namespace
 
@@ -37,6 +48,15 @@ int main()
         atMost("the frame's part of a write", milliseconds(1, [&] { storage.update(); }), "ms", 2);
         atMost("a write that waits for the disk", milliseconds(20, [&] { profile.saveNow(); }), "ms", 50);
         atMost("reading it at the start", milliseconds(20, [&] { profile.init(); }), "ms", 10);
+        const auto server = create<Server>();
+        GameServer::use(server);
+        const auto push = [&] {
+            profile.setGold(1, true);
+            profile.writeClientData();
+        };
+        atMost("a copy for the server", milliseconds(50, push), "ms", 5);
+        const auto compare = [&] { profile.readPrivateServerData(server->copy); };
+        atMost("comparing the server's copy", milliseconds(50, compare), "ms", 10);
         Singletons::clear();
     }
     noGoal("its size", static_cast<double>(std::filesystem::file_size(folder / "com.kestrune.mossbud.json")) / 1024,

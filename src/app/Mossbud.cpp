@@ -1,11 +1,14 @@
 #include "app/Mossbud.h"
 
 #include "app/actions/ActionHandlerMossbud.h"
+#include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
 #include "app/actions/LevelAtStart.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
+#include "backend/analytics/SwrveClient.h"
+#include "backend/analytics/SwrveExludeFromLiveCheck.h"
 #include "backend/gameserver/BackendGameService.h"
 #include "backend/gameserver/Extern.h"
 #include "base/Log.h"
@@ -18,7 +21,9 @@
 #include "framework/services/ExtDunmarrow.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/NotificationService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/services/SwrveService.h"
+#include "framework/graphics/ButtonId.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/settings/Settings.h"
@@ -136,6 +141,7 @@ void Mossbud::start()
     initServices();
     initAppManager();
     initProfile();
+    initSwrve();
     initTables();
     initStateManager();
     initErrorHandler();
@@ -178,7 +184,7 @@ void Mossbud::initServices()
     mServer = create<BackendGameService>(mMachine.http, mMachine.window);
     mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(mServer);
-    Extern::getInstance(); // from here on it hears who is logged in
+    Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
@@ -273,6 +279,21 @@ void Mossbud::initVersion()
     ConfigFramework::VERSION.append("\nBG:").append(VersionConfig::CLIENT_GAMESERVICE_API_VERSION);
     ConfigFramework::VERSION.append(" BU:").append(VersionConfig::CLIENT_USERSERVICE_API_VERSION);
     ConfigFramework::VERSION.append("\nG:").append(VersionConfig::GAME_CONFIG_VERSION);
+}
+
+// Before anything happens that analytics want to hear of.
+void Mossbud::initSwrve()
+{
+    const auto client =
+        create<SwrveClient>(mMachine.http, mMachine.storage, mMachine.window->clock(),
+                            AppManager::getInstance().getTimer(),
+                            SwrveClient::Account{Config::SWRVE_APP_ID, Config::SWRVE_API_KEY});
+    client->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().sendErrorDetails(error); };
+    client->mExcludeFromLiveCheck = &SwrveExludeFromLiveCheck;
+    ButtonId::sReport = &SwrveHelper::doButtonEvent;
+    SwrveHelper::sLocation = [] { return ProfileMossbud::getInstance().getLocation(); };
+    SwrveService::use(client);
+    ActionsManager::getInstance().addActionHandler(create<ActionHandlerSwrve>());
 }
 
 void Mossbud::initAnalytics()

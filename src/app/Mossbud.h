@@ -53,6 +53,7 @@ private:
     void initStateManager();
     void initErrorHandler();
     void initVersion();
+    void initSwrve();
     void initAnalytics();
     void initAppManager();
     void initProfile();

@@ -49,9 +49,13 @@ bool server(Switches& switches, const std::string& value)
         {"LEADERBOARD_SERVER", "/v1/leaderboard"},
         {"ECOMMERCE_SERVER", "/v1/ecommerce"},
         {"CONFIG_INDEX_URL_OVERWRITE", "/config/config_urls.json"},
+        {"SWRVE_LIVE_DOMAIN", "/analytics/{app_id}"},
+        {"SWRVE_DEBUG_DOMAIN", "/analytics/{app_id}"},
+        {"SWRVE_ABTEST_DOMAIN", "/analytics/{app_id}/api/1/"},
     };
     for (const auto& [setting, path] : PLACES)
         switches.settings.push_back({"CONFIG_FRAMEWORK." + std::string(setting), value + std::string(path)});
+    switches.settings.push_back({"CONFIG_FRAMEWORK.SWRVE_ENABLED", true});
     return value.starts_with("http");
 }
 

@@ -1,5 +1,6 @@
 #include "platform/CallStack.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <memory>
@@ -49,6 +50,23 @@ std::vector<std::string> callStack(int skip)
     return frames.names(static_cast<std::size_t>(skip) + 2);
 }
 
+CallPlace CallPlace::here()
+{
+    Frames frames;
+    frames.note();
+    CallPlace place;
+    place.mAddresses.assign(frames.addresses.begin(), frames.addresses.begin() + static_cast<long>(frames.count));
+    return place;
+}
+
+std::vector<std::string> CallPlace::names() const
+{
+    Frames frames;
+    frames.count = mAddresses.size();
+    std::ranges::copy(mAddresses, frames.addresses.begin());
+    return frames.names(2);
+}
+
 std::vector<std::string> thrownFrom() { return sThrown.names(2); }
 
     #ifdef __clang__
@@ -78,6 +96,10 @@ std::string readableName(const char* name)
 #else
 
 std::vector<std::string> callStack(int) { return {}; }
+
+CallPlace CallPlace::here() { return {}; }
+
+std::vector<std::string> CallPlace::names() const { return {}; }
 
 std::vector<std::string> thrownFrom() { return {}; }
 

@@ -49,9 +49,9 @@ void LocalStorage::update()
 {
     for (auto& [name, store] : mStores)
         if (std::exchange(store.mWaits, false) && store.mFile)
-            mWorker.run([this, &name = name, file = store.mFile, document = store.document(),
+            mWorker.run([this, &name = name, file = store.mFile, values = store.mValues.copy(),
                          version = store.mFile->newVersion()] {
-                if (!file->write(document, version)) {
+                if (!file->write(LocalStore::document(values), version)) {
                     const std::lock_guard lock(mMutex);
                     mFailures.push_back(name);
                 }

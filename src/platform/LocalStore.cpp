@@ -64,8 +64,8 @@ void LocalStore::remove(std::string_view key)
 
 bool LocalStore::flush()
 {
-    mWaits = mFile && !mFile->write(document(), mFile->newVersion());
+    mWaits = mFile && !mFile->write(document(mValues), mFile->newVersion());
     return !mWaits;
 }
 
-std::string LocalStore::document() const { return writeJson(withMarkedDates(mValues), 1); }
+std::string LocalStore::document(const Value& values) { return writeJson(withMarkedDates(values), 1); }

@@ -29,7 +29,7 @@ public:
 
 private:
     friend class LocalStorage;
-    std::string document() const;
+    static std::string document(const Value& values); // on any thread
 
     Ref<StoreFile> mFile;
     Value mValues = Value::Record();

@@ -61,6 +61,16 @@ TEST_F(FirstScreenTest, ASilentServerIsLeftAlone)
     EXPECT_EQ(level(), "ID_LEVEL_1");
 }
 
+TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)
+{
+    end();
+    start();
+    press(LoadingScreen::BTN_ID_LOADING_PLAY_FB); // there is no way to log in
+    pass(60);
+    EXPECT_EQ(level(), "ID_LEVEL_1");
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+}
+
 TEST_F(FirstScreenTest, BackAsksOnlyWhenAllIsThere)
 {
     end();

@@ -47,8 +47,10 @@ protected:
         game->mSkipPetsMenu = true;
         ProfileMossbud::getInstance().unlockLevel(game->mObjectivesId);
         ProfileMossbud::getInstance().setLivesRemaining(LivesController::getInstance().getMaxLives());
+        const Ref<CoreGameScreen> before = core();
         send(Actions::START_LEVEL, game);
-        pass(5);
+        for (int frame = 0; frame < 100 && (!core() || core() == before); ++frame) // a menu may have to leave
+            pass(1);
         ASSERT_TRUE(core());
         ASSERT_EQ(core()->levelId(), game->mObjectivesId);
     }

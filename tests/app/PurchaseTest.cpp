@@ -9,6 +9,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/Events.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/KSScreenView.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfigManager.h"
@@ -16,6 +17,8 @@
 #include "platform/SilentDevice.h"
 #include "platform/SilentSoundDevice.h"
 #include "screens/components/LoadingAnim.h"
+#include "screens/dialogs/PopupDefinition.h"
+#include "screens/shop/ShopPurchaseScreenDefinition.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -219,6 +222,44 @@ TEST_F(Purchases, EndAsTheStoreSays)
             EXPECT_EQ(numDelivered(), each.delivered);
             EXPECT_EQ(numOpen(), each.leftOpen);
         }
+}
+
+TEST_F(Purchases, LeadFromNoLivesAndNoGoldBackIntoTheGame)
+{
+    begin("android", "cancelled,failed,paid");
+    ProfileMossbud::getInstance().setGold(3, false);
+    ProfileMossbud::getInstance().setLivesRemaining(0);
+    const auto top = [] { return AppStateManager::getInstance().getCurrentScreen(); };
+    const std::string first = top()->mDefinition->mId;
+    const struct {
+        std::string_view button, leadsTo;
+        int gold;
+    } way[] = {
+        {"BTN_ID_SHOP_LIVES_life_refill", ScreenData::ID_SHOP, 3}, // the other one
+        {"BTN_ID_SHOP_GOLD_gold1", ScreenData::ID_SHOP_PURCHASE_CANCELLED, 3},
+        {PopupDefinition::BTN_ID_POPUP_YES, ScreenData::ID_SHOP, 3},
+        {"BTN_ID_SHOP_GOLD_gold1", ScreenData::ID_SHOP_PURCHASE_FAIL, 3},
+        {PopupDefinition::BTN_ID_POPUP_YES, ScreenData::ID_SHOP, 3},
+        {"BTN_ID_SHOP_GOLD_gold1", ScreenData::ID_SHOP_PURCHASE_SUCCESS, 13},
+        {ShopPurchaseScreenDefinition::BTN_ID_SHOP_PURCHASE_CONTINUE, first, 13},
+    };
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
+    pass(60);
+    for (const auto& step : way) {
+        dynamic_cast<KSScreenView&>(*top()->mView)
+            .mButtons.at(std::string(step.button))
+            ->dispatchEventWith(PushButton::TRIGGERED);
+        pass(150);
+        EXPECT_EQ(top()->mDefinition->mId, step.leadsTo) << step.button;
+        EXPECT_EQ(gold(), step.gold);
+    }
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
+    pass(60);
+    dynamic_cast<KSScreenView&>(*top()->mView)
+        .mButtons.at("BTN_ID_SHOP_LIVES_life_refill")
+        ->dispatchEventWith(PushButton::TRIGGERED);
+    EXPECT_EQ(gold(), 8);
+    EXPECT_EQ(ProfileMossbud::getInstance().getLivesRemaining(), 5);
 }
 
 TEST_F(Purchases, TellThePlayerWhenTheyAreLate)

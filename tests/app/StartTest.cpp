@@ -128,6 +128,20 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     EXPECT_FALSE(LoadingAnim::hasInstance());
 }
 
+// A desktop's store has no newer version to offer.
+TEST_F(Game, WhoCantUpdatePlaysOn)
+{
+    start();
+    ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT});
+    pass(60);
+    ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT);
+    stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+    EXPECT_FALSE(ErrorHandler::getInstance().isInErrorState());
+    EXPECT_TRUE(device.opened.empty());
+}
+
 TEST_F(Game, TellsOfAFileThatItCantDoWithout)
 {
     namespace fs = std::filesystem;

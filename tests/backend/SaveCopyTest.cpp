@@ -71,6 +71,38 @@ TEST_F(SaveCopyTest, TheFurtherOneGoesOnThenTheBusierThenTheLater)
     }
 }
 
+// What was paid with money is in the copy that goes on, once, whichever that is.
+TEST_F(SaveCopyTest, NoPurchaseIsLostOrCountedTwice)
+{
+    const Value bought = Value::Record{{"order-1", Value::List{"gold1", "gold", 10}}};
+    const struct {
+        int serverLevels;
+        bool onDevice, onServer;
+        int gold;
+    } CASES[] = {{20, true, false, 50}, {20, false, true, 40}, {20, true, true, 40},
+                 {10, true, false, 30}, {10, false, true, 40}, {10, true, true, 30}};
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.serverLevels * 100 + each.onDevice * 10 + each.onServer);
+        LocalStorage device;
+        LocalStore& save = device.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+        save.put("VERSION_KEY", 4);
+        save.put("LEVELS_DATA_KEY2", levels(12));
+        save.put("GOLD", 30);
+        save.put("uid", "player1");
+        save.put("DELIVERED_PURCHASES_KEY", each.onDevice ? bought : Value());
+        setServerCopy(each.serverLevels, 5, 1, 40);
+        Value record = services.record("player1");
+        record["PROFILE"].record()->emplace_back("DELIVERED_PURCHASES_KEY", each.onServer ? bought : Value());
+        services.setRecord("player1", record);
+        ProfileMossbud::sGivePurchase = [](const Goods& goods) { profile().setGold(goods.front().amount, true); };
+        startOnline(device);
+        EXPECT_EQ(profile().getGold(), each.gold);
+        EXPECT_EQ(serverGold(), each.gold);
+        EXPECT_TRUE(profile().getSave().mDeliveredPurchases.has("order-1"));
+    }
+    ProfileMossbud::sGivePurchase = {};
+}
+
 TEST_F(SaveCopyTest, AFailedAnswerIsNoEmptyOne)
 {
     setServerCopy(20, 5, 1, 40);

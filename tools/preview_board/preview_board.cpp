@@ -3,6 +3,7 @@
 //     preview_board ASSETS FOLDER [SCENE [FRAME]]     one frame is saved at its full size
 #include "../../bench/LoadedBoard.h"
 #include "../Sheet.h"
+#include "configs/Config.h"
 
 namespace {
 

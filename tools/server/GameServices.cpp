@@ -50,6 +50,7 @@ GameServices::GameServices(StandInServer& server, bool isOnePlayer) : mServer(se
         {"GET", "/v1/leaderboard/*/user/*/*", own(&GameServices::board)},
         {"POST", "/v1/leaderboard/*/user/*/*", own(&GameServices::post)},
         {"POST", "/v1/social/error_feedback", [](const Request&) { return Answer(Value::Record()); }},
+        {"POST", "/v1/ecommerce/validate_transaction/*", open(&GameServices::validatePurchase)},
         {"GET", "/config/*", open(&GameServices::document)},
     });
 }
@@ -182,6 +183,13 @@ GameServices::Answer GameServices::document(const Request& request) const
 {
     const auto found = mDocuments.find(request.gaps[0]);
     return found == mDocuments.end() ? Answer(Value::Record()) : Answer(found->second);
+}
+
+// Purchases
+
+GameServices::Answer GameServices::validatePurchase(const Request& request) const
+{
+    return enveloped(Value::Record{{"valid", !request.data()["receipt"].text().empty()}});
 }
 
 // Leaderboards

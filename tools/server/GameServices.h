@@ -46,6 +46,7 @@ private:
     Answer logIn(const Request& request);
     Answer friendsUids(const Request& request);
     Answer document(const Request& request) const;
+    Answer validatePurchase(const Request& request) const;
     Value readRecord(Player& player, const Request&) { return player.record.copy(); }
     Value replaceRecord(Player& player, const Request& request);
     Value mergeRecord(Player& player, const Request& request);

@@ -136,6 +136,10 @@ StandInServer::StandInServer(int port) : mServer(std::make_unique<httplib::Serve
     };
     mServer->Get(".*", serve).Post(".*", serve);
     mServer->set_tcp_nodelay(true);
+    mServer->set_socket_options([](socket_t socket) { // a second server must not share the port
+        constexpr int YES = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &YES, sizeof YES);
+    });
     mServer->set_keep_alive_max_count(1); // else its end waits for whoever is still connected
     mPort = port > 0 && mServer->bind_to_port("127.0.0.1", port) ? port : mServer->bind_to_any_port("127.0.0.1");
     if (mPort <= 0)

@@ -1,9 +1,12 @@
 // The stand-in server as a program: see run.
+#include "base/Json.h"
 #include "base/Log.h"
+#include "server/AnalyticsServer.h"
 #include "server/GameServices.h"
 
 #include <csignal>
 #include <cstring>
+#include <fstream>
 #include <iostream>
 #include <unistd.h>
 
@@ -23,6 +26,17 @@ int main(int count, char** arguments)
 
     StandInServer server(port);
     GameServices game(server, isOnePlayer);
+    AnalyticsServer analytics(server);
+    analytics.onEvent = [](const Value& event) {
+        trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]));
+    };
+    // With the shop's table from here, the game sells gold for money.
+    std::ifstream table("data/store.json");
+    if (const auto store = readJson(std::string(std::istreambuf_iterator<char>(table), {}))) {
+        game.setDocument("store.json", *store);
+        const Value entry = Value::Record{{"DATA", server.address("/config/store.json")}, {"CONFIG_VERSION", 1}};
+        game.setDocument("config_urls.json", Value::Record{{"store", entry}});
+    }
     // Paths hold ids only: what is secret travels in headers, variables and bodies.
     server.onAnswer = [](const StandInServer::Request& request, const StandInServer::Answer& answer) {
         trace(request.method, request.path, "got", request.body.size(), "bytes, gave", answer.status,

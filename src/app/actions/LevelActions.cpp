@@ -8,6 +8,7 @@
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/AchievementsManager.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
@@ -132,6 +133,16 @@ void returnToGame()
         game->setPetAndReturnToGame();
 }
 
+// Achievements
+
+void checkLevel(const Value& played)
+{
+    if (const auto end = played.object<EndGameData>())
+        AchievementsManager::checkLevel(end->mLevelId);
+}
+
+void checkPetLevel(const Value& petLevelId) { AchievementsManager::checkPetLevel(petLevelId.text()); }
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LEVEL = {
@@ -145,4 +156,9 @@ const ActionTable ActionHandlerMossbud::LEVEL = {
 
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
+
+    {Actions::ACHIEVEMENTS_LEVEL_COMPLETE, checkLevel},
+    {Actions::ACHIEVEMENTS_RETRY_LEVEL, checkLevel},
+    {Actions::ACHIEVEMENTS_PET_LEVEL_UP, checkPetLevel},
+    {Actions::ACHIEVEMENTS_CHECK_ALL, AchievementsManager::checkAll},
 };

@@ -90,10 +90,7 @@ void refreshMenusViaLivesShop()
     const auto isMap = [](const Ref<KSScreen>& screen) { return screen->mDefinition->mId == ScreenData::ID_MAP; };
     if (std::ranges::none_of(AppStateManager::getInstance().screens(), isMap))
         return refreshMenus();
-    const Ref<KSScreenDef> map = ScreenData::getDef(ScreenData::ID_MAP);
-    if (const Field* showLivesShop = map->classInfo().find("mShowLivesShop"))
-        showLivesShop->set(map.get(), true, Convert::Strict);
-    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, map);
+    ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mShowLivesShop", true}});
 }
 
 } // namespace

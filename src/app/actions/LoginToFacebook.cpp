@@ -5,7 +5,6 @@
 #include "framework/assets/TextIds.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
-#include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -15,6 +14,7 @@
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/friends/MessagesController.h"
+#include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "screens/dialogs/PopupDefinition.h"
 
@@ -112,9 +112,7 @@ void LoginToFacebook::finishIfComplete()
 
 void LoginToFacebook::onServerTimeout()
 {
-    SwrveService::getInstance().event("timeout.kestrune", [] {
-        return Value(Value::Record{{"location", ProfileMossbud::getInstance().getLocation()}});
-    });
+    OnlineStart::reportTimeout("kestrune");
     finish();
 }
 

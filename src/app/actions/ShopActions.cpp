@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
-#include "framework/settings/ConfigIndexManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -31,12 +30,6 @@ void sendIfAny(const std::string& action, const Ref<ShopItemData>& item)
         send(action, item);
 }
 
-void loadStoreTable()
-{
-    const auto load = [] { ShopConfigManager::getInstance().getConfig({}, false, true, true); };
-    ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer([load](const Value&) { load(); }));
-}
-
 void gotoShop(const Value& data)
 {
     const int type = data.integer();
@@ -50,7 +43,7 @@ void gotoShop(const Value& data)
     }
     const Ref<PreviousScreensData>& from = screens.getPreviousScreenData();
     if (type == ShopScreenDefinition::TYPE_GOLD) {
-        loadStoreTable();
+        send(Actions::RELOAD_PREV_OFFLINE_CONFIGS); // the server's table may be missing
         send(Actions::SWRVE_VIEW_GOLD_SHOP, from);
     } else if (type == ShopScreenDefinition::TYPE_LIVES)
         send(Actions::SWRVE_VIEW_LIVES_SHOP, from);
@@ -60,6 +53,13 @@ void gotoShop(const Value& data)
 }
 
 void openPaidGate() { send(ScreenData::ID_MAP); } // the map finds it in the save
+
+// After a gate's reward.
+void openNextLevel()
+{
+    ActionHandlerMossbud::open(ScreenData::ID_MAP,
+                               {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+}
 
 // Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
@@ -148,6 +148,7 @@ const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
     {ShopConfig::GATE_UNLOCK_ID, openPaidGate},
+    {Actions::GOTO_MAP_UNLOCK_GATE, openNextLevel},
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},

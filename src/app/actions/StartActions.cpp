@@ -20,6 +20,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/components/LoadingAnim.h"
 
 #include <algorithm>
@@ -41,7 +42,7 @@ void chooseFirstScreen()
 
 void doFirstAction()
 {
-    if (!ProfileMossbud::getInstance().mUid.empty())
+    if (!ProfileMossbud::getInstance().getServerUid().empty())
         return chooseFirstScreen();
     fire(Actions::ADD_LOADING_ANIM);
     OnlineStart::begin(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS, [] {
@@ -61,14 +62,13 @@ void startFirstLevel()
 // A start without a connection has no table of the shop: prices and offers come as soon as there is one.
 void reloadPreviousOfflineConfigs(const Value& completion)
 {
-    const auto complete = [completion](const KSConfigManager& shop) {
-        if (const auto function = completion.get<Value::Function>(); function && shop.isLoaded())
+    const auto complete = [completion](const Value&) {
+        const auto function = completion.get<Value::Function>();
+        if (function && ShopConfigManager::getInstance().isLoaded())
             (*function)({});
     };
     const auto loadShop = [complete](const Value&) {
-        if (KSConfigManager* shop = KSConfigManager::getManager(Config::SHOP_CONFIG_NAME))
-            shop->getConfig(KSConfigManager::Answer([complete, shop](const Value&) { complete(*shop); }), false, true,
-                            true);
+        ShopConfigManager::getInstance().getConfig(KSConfigManager::Answer(complete), false, true, true);
     };
     ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer(loadShop), false, true);
 }

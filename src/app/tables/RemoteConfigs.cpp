@@ -17,8 +17,10 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/AchievementsConfig.h"
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 #include "metagame/rewards/RateGameController.h"
 #include "metagame/shop/EconomyConfig.h"
@@ -33,7 +35,7 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: SEND_LIVES, INVITE_REWARDS_CONFIG, FB_LIKES_CONFIG.
+    // Whoever brings a class with settings adds its section here: SEND_LIVES, FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -47,6 +49,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
@@ -62,6 +65,10 @@ void RemoteConfigs::registerAll()
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::DAILY_REWARDS_CONFIG_NAME,
          []() -> KSConfigManager& { return DailyRewardsConfigManager::getInstance(); }},
+        {Config::INVITE_REWARDS_CONFIG_NAME,
+         []() -> KSConfigManager& { return InviteRewardsConfigManager::getInstance(); }},
+        {Config::ACHIEVEMENTS_CONFIG_NAME,
+         []() -> KSConfigManager& { return AchievementsConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };

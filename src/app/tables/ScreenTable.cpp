@@ -23,6 +23,13 @@
 #include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
+#include "screens/pets/FeedScreen.h"
+#include "screens/pets/FeedScreenTransition.h"
+#include "screens/pets/FeedScreenView.h"
+#include "screens/pets/LevelupScreen.h"
+#include "screens/pets/LevelupScreenView.h"
+#include "screens/pets/PetsMenu.h"
+#include "screens/pets/PetsMenuView.h"
 #include "screens/rewards/DailyRewardScreen.h"
 #include "screens/rewards/DailyRewardScreenView.h"
 #include "screens/rewards/GateLockedScreen.h"
@@ -92,6 +99,20 @@ const Row ROWS[] = {
     {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
      CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
      CreditsScreen::BTN_ID_CREDITS_BACK},
+    {ScreenData::ID_PETS, CLASS(PetsMenuDefinition), CLASS(PetsMenu), CLASS(PetsMenuView), CLASS(MBScreenTransition),
+     Replaces::Nothing, Assets::Keep, PetsMenu::BTN_ID_PETS_BACK, PetsMenu::BTN_ID_PETS_BACK},
+    {ScreenData::ID_FEED_SCREEN, CLASS(FeedScreenDef), CLASS(FeedScreen), CLASS(FeedScreenView),
+     CLASS(FeedScreenTransition), Replaces::Current, Assets::Keep, FeedScreen::BTN_ID_FEED_SCREEN_CONTINUE,
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& feed) {
+         feed.mAlphaBg = 0.6;
+         feed.mTopBarTouchable = true;
+         feed.mCallouts = {std::string(CalloutConstants::ID_PETS_INTRO),
+                           std::string(CalloutConstants::ID_PETS_USE_FOOD)};
+     }},
+    {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
+     CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
+     LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,

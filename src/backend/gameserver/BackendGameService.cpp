@@ -235,12 +235,13 @@ void BackendGameService::setupOnline(const Value& reply)
     if (mIsNewUser)
         welcomeNewUser();
 
+    // The action is forced: it must not get lost behind a pop-up.
     const Callback<> finish(this, &BackendGameService::onApplyDiffsCompleteOnline);
     if (!ConfigFramework::SWRVE_ENABLED)
         return finish();
     SwrveService::getInstance().applyDiffs(Callback<>(this, [finish] {
         ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                                   Value::Function([finish](const Value&) { finish(); }));
+                                                   Value::Function([finish](const Value&) { finish(); }), true);
     }));
 }
 
@@ -310,7 +311,7 @@ void BackendGameService::setupOffline()
         return finish();
     SwrveService::getInstance().applyDiffsOffline();
     ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                               Value::Function([finish](const Value&) { finish(); }));
+                                               Value::Function([finish](const Value&) { finish(); }), true);
 }
 
 void BackendGameService::onApplyDiffsCompleteOffline()
@@ -563,7 +564,16 @@ void BackendGameService::getServerTimestamp(Callback<double> answer)
     }));
 }
 
-// Addresses for others
+// Others
+
+void BackendGameService::sendJsonObject(const std::string& url, const Value& data, const std::string& method)
+{
+    mHttp.send({.address = url,
+                .method = method,
+                .headers = {{"Content-Type", std::string(Constants::CONTENT_TYPE_JSON)}},
+                .body = writeJson(data)},
+               [url](const HttpAnswer& answer) { trace("[BackendGameService]", url, "got", answer.status); });
+}
 
 std::string BackendGameService::getVerifyTransactionURL(const std::string& store) const
 {

@@ -62,6 +62,9 @@ public:
     // Documents don't wait for the others, and get no cookie: they may lie anywhere.
     void getConfigType(Answer answer, const std::string& address, const std::string& type) override;
 
+    // One message to anybody: without a turn, a cookie or an answer.
+    void sendJsonObject(const std::string& url, const Value& data, const std::string& method = "POST");
+
     std::string getVerifyTransactionURL(const std::string& store) const override;
     std::string getKSAnalyticsURL() const override;
 

@@ -279,18 +279,20 @@ std::string BackendQueue::getCallHistory()
     return all + "\n]";
 }
 
-// The same call twice within a moment is mostly a mistake.
+// The same call twice within a moment is mostly a mistake. The nearest callers tell whose.
 void BackendQueue::warnOfRepeat()
 {
     if (!Device::info().isDebugging || ConfigFramework::DISABLE_BACKEND_WARNINGS)
         return;
     constexpr int MOMENT = 5000; // milliseconds
+    constexpr std::size_t NEAREST = 6;
     const std::int64_t now = mWindow->clock().milliseconds();
     std::erase_if(mLatest, [&](const Sent& sent) { return now - sent.time > MOMENT; });
+    StackTrace caller = mDetails.stacktrace;
+    caller.lines.resize(std::min(caller.lines.size(), NEAREST));
     for (const Sent& sent : mLatest)
         if (sent.url == mDetails.url && sent.method == mDetails.method)
             trace("********** BACKEND CALL WARNING *************\nCalling", sent.url, sent.method, "again after",
-                  now - sent.time, "ms, too quickly\n" + sent.stacktrace.toString(),
-                  "\n" + mDetails.stacktrace.toString());
-    mLatest.push_back({now, mDetails.url, mDetails.method, mDetails.stacktrace});
+                  now - sent.time, "ms, too quickly\n" + sent.caller.toString(), "\nand\n" + caller.toString());
+    mLatest.push_back({now, mDetails.url, mDetails.method, caller});
 }

@@ -78,7 +78,7 @@ private:
     struct Sent {
         std::int64_t time;
         std::string url, method;
-        StackTrace stacktrace;
+        StackTrace caller;
     };
     std::vector<Sent> mLatest; // for warnings
     static inline std::deque<std::string> sHistory;

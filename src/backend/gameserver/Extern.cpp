@@ -1,5 +1,8 @@
 #include "backend/gameserver/Extern.h"
 
+#include "backend/gameserver/BackendConstants.h"
+#include "base/Json.h"
+#include "base/Log.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
@@ -34,4 +37,20 @@ void Extern::checkLoggedIn()
 {
     if (isLoggedIn())
         AppManager::getInstance().dispatchEventWith(Events::EXTERN_INIT);
+}
+
+void Extern::doPost(const std::string& name, int score, const std::string& url)
+{
+    ask({.address = url, .method = "POST", .body = writeJson(Value::Record{{"name", name}, {"score", score}})});
+}
+
+void Extern::ask(HttpRequest request)
+{
+    request.headers.add("Content-Type", BackendConstants::CONTENT_TYPE_JSON);
+    const auto hear = [this](const HttpAnswer& answer) {
+        trace("Extern: the score board says", answer.body, answer.error);
+        if (const auto reply = readJson(answer.body))
+            mCallback(*reply);
+    };
+    mHttp.send(std::move(request), HttpClient::Answered(this, hear));
 }

@@ -38,6 +38,13 @@ public:
         std::vector<SwrveRewardObj> rewards;
     };
     virtual void iapEvent(const std::string& /*name*/, const MoneyPurchase&, const Payload& /*payload*/ = {}) {}
+    struct BuyIn {
+        double cost = 0;
+        std::string localCurrency;
+        int rewardAmount = 0;
+        std::string rewardCurrency, paymentProvider = "unknown";
+    };
+    virtual void buyInEvent(const std::string& /*name*/, const BuyIn&, const Payload& /*payload*/ = {}) {}
     virtual void currencyGivenEvent(const std::string& /*name*/, int /*amount*/, const std::string& /*currency*/,
                                     int /*balance*/, const Payload& /*payload*/ = {})
     {
@@ -49,5 +56,6 @@ public:
     // A record, new and old, when a test has changed this setting.
     virtual Value getDiffParamVals(std::string_view /*section*/, std::string_view /*name*/) const { return {}; }
 
+    virtual std::string uid() const { return {}; } // who the player is there
     virtual std::string getDebugEvents() const { return {}; } // a line each, for makers
 };

@@ -4,7 +4,7 @@
 #include "framework/services/DeviceController.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/services/NotificationService.h"
-#include "framework/services/SwrveService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
@@ -108,7 +108,7 @@ void AppManager::fireFacebookLoginTimeout()
 {
     const bool hasSession = !IFBInteraction::getInstance().getAccessToken().empty();
     traceLogin("Facebook Login Timeout has session", hasSession);
-    SwrveService::getInstance().event("timeout.facebook_login");
+    SwrveHelper::doLoginTimeoutEvent("timeout.facebook_login");
     if (!hasSession)
         IFBInteraction::getInstance().cancelLogin();
 }

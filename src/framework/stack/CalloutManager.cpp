@@ -1,7 +1,7 @@
 #include "framework/stack/CalloutManager.h"
 
 #include "base/Log.h"
-#include "framework/services/SwrveService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -100,7 +100,7 @@ void CalloutManager::addToStage()
     if (definition.mPauseScreen)
         mSceneScreen.pauseForCallout();
     ActionsManager::getInstance().handleActions(definition.mOnViewActions, definition.mOnViewActionData);
-    SwrveService::getInstance().event("framework.callout_" + definition.mId);
+    SwrveHelper::doCalloutEvent(definition.mId);
 }
 
 void CalloutManager::onTransitionOnComplete()
@@ -163,6 +163,7 @@ void CalloutManager::endCurrentCallout()
 
 void CalloutManager::setIgnoreScreenInput(bool ignoreInput)
 {
+    mIgnoresInput = ignoreInput;
     // While the screen moves or lies beneath another, it stays untouchable without a callout's help.
     if (ignoreInput || (!mSceneScreen.isTransitioning() && mSceneScreen.mHasFocus))
         mSceneScreen.setTouchable(!ignoreInput);

@@ -75,7 +75,8 @@ void ErrorHandler::sendErrorDetails(const ErrorInfo& error)
 {
     try {
         const ErrorDetails details(error, mFacts ? mFacts() : ErrorDetails::Facts());
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
+        if (!error.mIsOfAnalytics)
+            ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
         if (!GameSettings::SEND_ERROR_EMAIL)
             return;
         postFeedback(details.feedback());

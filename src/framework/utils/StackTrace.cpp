@@ -130,6 +130,11 @@ StackTrace StackTrace::FromStackTraceString(std::string_view text, int errorId, 
 
 StackTrace StackTrace::GenerateNew() { return {"", linesOf(callStack(1)), 0, ""}; }
 
+StackTrace StackTrace::FromFunctions(std::string title, std::vector<std::string> functions)
+{
+    return {title, linesOf(std::move(functions)), 0, title};
+}
+
 std::string StackTrace::toString() const
 {
     std::string text = errorId != 0 ? title + " (" + errorName + ": " + std::to_string(errorId) + ")\n" : "";

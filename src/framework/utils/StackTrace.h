@@ -31,6 +31,8 @@ struct StackTrace {
     static StackTrace FromStackTraceString(std::string_view text, int errorId = 0, std::string errorName = {});
     // The calls that led to the function that asks, without that function.
     static StackTrace GenerateNew();
+    // The same of functions whose names were found before.
+    static StackTrace FromFunctions(std::string title, std::vector<std::string> functions);
 
     // Of the first frame; "unknown" and 0 when there is none.
     std::string getFile() const { return lines.empty() ? "unknown" : lines[0].file; }

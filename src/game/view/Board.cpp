@@ -1,7 +1,7 @@
 #include "game/view/Board.h"
 
-#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
+#include "configs/CalloutConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/audio/AudioManager.h"

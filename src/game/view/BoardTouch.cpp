@@ -1,6 +1,6 @@
 // The player's finger, and the pet that lends its power to a match.
-#include "configs/CalloutConstants.h"
 #include "configs/AudioConstants.h"
+#include "configs/CalloutConstants.h"
 #include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
 #include "game/view/BoardAnim.h"

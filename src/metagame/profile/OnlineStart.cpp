@@ -1,7 +1,7 @@
 #include "metagame/profile/OnlineStart.h"
 
 #include "framework/services/GameServer.h"
-#include "framework/services/SwrveService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
@@ -27,9 +27,7 @@ void OnlineStart::begin(double seconds, Callback<> onReturn)
 
 void OnlineStart::reportTimeout(const std::string& ofWhom)
 {
-    SwrveService::getInstance().event("timeout." + ofWhom, [] {
-        return Value(Value::Record{{"location", ProfileMossbud::getInstance().getLocation()}});
-    });
+    SwrveHelper::doLoginTimeoutEvent("timeout." + ofWhom);
 }
 
 void OnlineStart::finish()

@@ -121,11 +121,11 @@ protected:
     void pushPublicDataToServer();
     void updateClientFromServer(const Value& copy);
     void updateServerDataFromClient();
-    // How the copy and this save come from one another. Apart from it, both may have been changed.
-    void goOnFrom(const Value& copy);            // the copy is known, and this save takes its place
-    bool hasGoneOnFrom(const Value& copy) const; // the copy is what was here once
-    bool isContinuedBy(const Value& copy) const; // another device has gone on from what is here, or was sent from here
-    bool isLatestCopy(const Value& copy) const;  // neither has gone on, unless the player has changed something here
+    // How the copy and this save come from one another. When neither has gone on from the other, both have changed.
+    bool hasGoneOnFrom(const Value& copy) const; // the copy was sent from here, or taken, at some time
+    bool isLatestCopy(const Value& copy) const;  // and none since
+    bool isContinuedBy(const Value& copy) const; // another device has gone on from the latest one
+    void goOnFrom(const Value& copy);            // this save takes its place
     bool hasChangedSinceCopy() const { return mCopiedState != fingerprint(mClientSaveData.all()); }
 
 private:

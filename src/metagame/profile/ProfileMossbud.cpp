@@ -124,7 +124,9 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
     const bool serverWins = isServerAhead(copy, server);
     if (serverWins)
         updateClientFromServer(copy);
-    const bool tookResults = ServerCopy::takeBetterResults(*this, serverWins ? device : server);
+    const GameSave& loser = serverWins ? device : server;
+    const bool tookPurchases = takeOverPurchases(loser);
+    const bool tookResults = ServerCopy::takeBetterResults(*this, loser) || tookPurchases;
     const bool serverLacksSome = !serverWins && (!isLatestCopy(copy) || hasChangedSinceCopy());
     if (serverLacksSome)
         goOnFrom(copy);
@@ -377,10 +379,12 @@ bool ProfileMossbud::hasPurchasedGold() const
     });
 }
 
-void ProfileMossbud::takeOverPurchases(const GameSave& other)
+bool ProfileMossbud::takeOverPurchases(const GameSave& other)
 {
-    for (const DeliveredPurchase& missing : mDeliveredPurchases.takeOver(other.mDeliveredPurchases))
-        sGivePurchase(missing.goods);
+    const std::vector<DeliveredPurchase> missing = mDeliveredPurchases.takeOver(other.mDeliveredPurchases);
+    for (const DeliveredPurchase& each : missing)
+        sGivePurchase(each.goods);
+    return !missing.empty();
 }
 
 // What the player was asked or shown

@@ -78,7 +78,7 @@ public:
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
     bool hasPurchasedGold() const;
     // When one copy of the save takes another's place, in the same frame: what only the other held isn't lost.
-    void takeOverPurchases(const GameSave& other);
+    bool takeOverPurchases(const GameSave& other); // whether there was any
     static inline Callback<const Goods&> sGivePurchase; // the shop sets it
 
     // What the player was asked or shown.

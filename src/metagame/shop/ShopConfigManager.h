@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
 #include "metagame/shop/ShopItemData.h"
 
@@ -11,6 +12,7 @@ public:
     ShopConfigManager();
     void init() override; // from here on the save knows the items, too
     void setConfigUrl(const std::string& url) override;
+    UrlSetting getUrlSetting() const override { return {Config::CONFIG_FRAMEWORK_CLASSNAME, "STORE_URL"}; }
 
     // The game's own table, once it is loaded.
     void initFromJsonFile() override;

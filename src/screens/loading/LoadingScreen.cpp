@@ -2,7 +2,7 @@
 
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
-#include "framework/services/SwrveService.h"
+#include "framework/services/SwrveHelper.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
@@ -22,7 +22,7 @@ void fire(std::string_view action, const Value& data = {}) { ActionsManager::get
 void reportFirstLaunch(const std::string& event)
 {
     if (ProfileMossbud::getInstance().mNumLaunches == 1)
-        SwrveService::getInstance().event("first_launch." + event);
+        SwrveHelper::doFirstLaunchEvent(event);
 }
 
 // Now and then a player on his own hears what friends would bring him.
@@ -98,7 +98,7 @@ void LoadingScreen::tryFBLogin()
 {
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const auto goOn = [this] { mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE; };
-    if (profile.mUid.empty() && profile.mFBAccessToken.empty())
+    if (profile.getServerUid().empty() && profile.mFBAccessToken.empty())
         return goOn();
     mFBLoginStatus = LOGIN_STATUS_WAIT_FOR_PROFILE;
     OnlineStart::begin(Config::LOGIN_SERVER_TIMEOUT_SECONDS, Callback<>(this, goOn));

@@ -36,7 +36,7 @@ void LoadingScreenView::initBar()
     mBar->setPosition(GameSettings::CENTER_X - mBar->mBackground->width() / 2, LOADING_BAR_OFFSET_Y);
 
     // It may be full and still wait for a server: while it glows, nobody thinks that the game stands still.
-    const Ref<Tween> glow = mSceneScreen.mScreenJuggler->tween(mBar->mForeground, 0.7, {{"alpha", 0.7}}, "easeInOut");
+    const Ref<Tween> glow = mSceneScreen.mScreenJuggler->tween(mBar->mForeground, 0.7, {{"alpha", 0.8}}, "easeInOut");
     glow->repeatCount = 0;
     glow->reverse = true;
 }

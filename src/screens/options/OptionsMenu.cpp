@@ -35,7 +35,7 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
         {BTN_ID_OPTIONS_MUSIC, sound, &OptionsMenu::toggleMusic},
         {BTN_ID_OPTIONS_TOGGLE_NOTIFICATIONS, notifications, &OptionsMenu::toggleNotifications},
         {BTN_ID_OPTIONS_PETS, TextIds::MB_OPTIONS_PETS, &OptionsMenu::openPets,
-         ScreenData::exists(ScreenData::ID_PETS) && PetController::getInstance().isValidPet()},
+         PetController::getInstance().isValidPet()},
         {BTN_ID_OPTIONS_CREDITS, TextIds::MB_OPTIONS_CREDITS, ScreenData::ID_CREDITS},
         {BTN_ID_OPTIONS_RATE_GAME, TextIds::ALL_RATE_GAME, ScreenData::ID_RATE_GAME,
          !Config::APP_STORE_URL.empty()},

@@ -1,23 +1,17 @@
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 
-#include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
 #include "screens/dialogs/MBScreen.h"
 
-FIELDS(ShopPurchaseScreenDefinition, KSScreenDef, FIELD_EACH(mPurchasedItemType, mParticleId, mParticleTextureId))
+FIELDS(ShopPurchaseScreenDefinition, KSScreenDef, FIELD(mPurchasedItemType, ShopScreenDefinition::TYPES))
 
 void ShopPurchaseScreenDefinition::show(int purchasedItemType, bool isLate)
 {
     const auto popup = std::static_pointer_cast<ShopPurchaseScreenDefinition>(
         ScreenData::getDef(ScreenData::ID_SHOP_PURCHASE_SUCCESS));
     popup->mPurchasedItemType = purchasedItemType;
-    popup->mParticleId = Ids::PARTICLE_GOLDENSHOWER_ID;
-    popup->mParticleTextureId = purchasedItemType == ShopScreenDefinition::TYPE_FOOD
-        ? Ids::IMG_ALWAYS_LOADED_FOOD_PARTICLE_ID
-        : purchasedItemType == ShopScreenDefinition::TYPE_LIVES ? Ids::IMG_ALWAYS_LOADED_HEART_PARTICLE_ID
-                                                                : Ids::IMG_ALWAYS_LOADED_GOLD_PARTICLE_ID;
     popup->mRemoveCurrent = !isLate;
     MBScreen::send(Actions::GOTO_SCREEN_DEFINITION, popup);
 }

@@ -9,8 +9,6 @@ public:
     static constexpr std::string_view BTN_ID_SHOP_PURCHASE_CONTINUE = "BTN_ID_SHOP_PURCHASE_CONTINUE";
 
     int mPurchasedItemType = 0; // one of ShopScreenDefinition's
-    int mParticleId = -1;
-    int mParticleTextureId = -1;
 
     // Takes the place of the current screen, which sold it; a late one, whose screen has gone, opens over whatever is
     // there.

@@ -25,7 +25,7 @@
 using Definition = ShopScreenDefinition;
 using Video = OptInVideoProfileData;
 
-FIELDS(ShopScreenDefinition, KSScreenDef, FIELD(mType))
+FIELDS(ShopScreenDefinition, KSScreenDef, FIELD(mType, TYPES))
 
 // What differs between the shops.
 struct ShopKind {

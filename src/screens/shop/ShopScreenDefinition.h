@@ -12,6 +12,7 @@ public:
     static constexpr int TYPE_PET = 3;
     static constexpr int TYPE_MOVES = 4;
     static constexpr int TYPE_GOLD = 5;
+    static constexpr Within TYPES{TYPE_DEFAULT, TYPE_GOLD};
 
     static constexpr std::string_view BTN_ID_SHOP_CLOSE = "BTN_ID_SHOP_CLOSE";
     static constexpr std::string_view BTN_ID_SHOP_LIVES_ASK = "BTN_ID_SHOP_LIVES_ASK";

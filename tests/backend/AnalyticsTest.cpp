@@ -1,0 +1,177 @@
+// The analytics client against a real server on this device.
+#include "backend/analytics/SwrveClient.h"
+#include "base/Json.h"
+#include "configs/Config.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/ActionsManager.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "platform/CurlHttpClient.h"
+#include "server/AnalyticsServer.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+class Analytics : public testing::Test {
+protected:
+    Analytics()
+    {
+        ConfigFramework::SWRVE_ENABLED = true;
+        ConfigFramework::SWRVE_LIVE_DOMAIN = server.address("/analytics/{app_id}");
+        ConfigFramework::SWRVE_ABTEST_DOMAIN = server.address("/analytics/{app_id}/api/1/");
+        ConfigFramework::CONFIG_CLASSES = {{"CONFIG", &Config::info()}};
+        ActionsManager::use(std::make_shared<ActionsManager>(clock));
+        ProfileMossbud::use(std::make_shared<ProfileMossbud>(device, clock));
+        start();
+    }
+    ~Analytics() override
+    {
+        client->dispose();
+        ConfigFramework::SWRVE_ENABLED = false;
+        Singletons::clear();
+    }
+    void start()
+    {
+        client = create<SwrveClient>(http, device, clock, *timer, SwrveClient::Account{"game", "secret key"});
+        client->onError = [this](const ErrorInfo& error) { reports.push_back(error.mStackTrace->title + error.mExtra); };
+        SwrveService::use(client);
+        client->start("1.0");
+        timer->update();
+    }
+    // Until the server has said all that it has to say.
+    void talk()
+    {
+        std::size_t heard = server.requests().size();
+        for (int quiet = 0; quiet < 50; ++quiet) {
+            http.update();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            if (server.requests().size() > std::exchange(heard, server.requests().size()))
+                quiet = 0;
+        }
+    }
+    void tick(int seconds)
+    {
+        clock.advance(seconds * 1000);
+        timer->update();
+        talk();
+    }
+    void tell(const std::string& name) { client->event(name, {}); }
+    bool hasArrived(const std::string& name) const { return times(name) > 0; }
+    long times(const std::string& name) const
+    {
+        const auto names = service.names();
+        return std::ranges::count(names, name);
+    }
+
+    ManualClock clock;
+    LocalStorage device;
+    CurlHttpClient http;
+    StandInServer server;
+    AnalyticsServer service{server};
+    Ref<KSTimer> timer = create<KSTimer>(clock);
+    Ref<SwrveClient> client;
+    std::vector<std::string> reports;
+};
+
+} // namespace
+
+TEST_F(Analytics, TellWhatHappensInBatches)
+{
+    tell("before");
+    tick(60);
+    EXPECT_TRUE(service.events().empty()); // no session yet
+    client->sessionStart([] { return Value::Record{{"paid", false}}; });
+    client->purchaseEvent("food.buy", {.item = "food1", .cost = 5, .currency = "gold"}, {});
+    client->purchaseEvent("free", {.item = "nothing", .cost = 0, .currency = "gold"}, {});
+    client->currencyGivenEvent("won", 3, "gold", 8, {});
+    client->event("broken", []() -> Value { throw std::runtime_error("no payload"); });
+    EXPECT_TRUE(server.requests().empty());
+    tick(60);
+    EXPECT_EQ(service.names(),
+              (std::vector<std::string>{"before", "session_start", "first_launch.load_started", "purchase", "food.buy",
+                                        "currency_given", "won", "gold.given_flurry"}));
+    EXPECT_EQ(server.requests().size(), 1u);
+    const Value sent = server.requests().front().data();
+    EXPECT_EQ(sent["version"], Value("2"));
+    EXPECT_TRUE(sent["session_token"].text().starts_with("game=" + client->uid() + "="));
+    EXPECT_EQ(writeJson(sent["data"][1]["payload"]), R"({"paid":false})");
+}
+
+TEST_F(Analytics, LoseNothingWhenNobodyAnswers)
+{
+    client->sessionStart({});
+    tell("first");
+    const std::string domain = std::exchange(ConfigFramework::SWRVE_LIVE_DOMAIN, "http://127.0.0.1:1/{app_id}");
+    tick(60);
+    EXPECT_FALSE(hasArrived("first"));
+    tell("second");
+    ConfigFramework::SWRVE_LIVE_DOMAIN = domain;
+    tick(120); // now it asks less often
+    EXPECT_EQ(times("first"), 1);
+    EXPECT_EQ(times("second"), 1);
+
+    tell("third");
+    client->dispose();
+    client = nullptr;
+    start(); // the next run
+    client->sessionStart({});
+    tick(120);
+    EXPECT_EQ(times("first"), 1);
+    EXPECT_EQ(times("third"), 1);
+    EXPECT_TRUE(reports.empty());
+}
+
+TEST_F(Analytics, LoseOnlyWhatIsRefused)
+{
+    client->sessionStart({});
+    for (const char* name : {"good", "bad", "better"})
+        tell(name);
+    service.refuse("bad");
+    tick(60);
+    EXPECT_EQ(times("good"), 1);
+    EXPECT_EQ(times("better"), 1);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_NE(reports[0].find("\"bad\""), std::string::npos);
+
+    service.refuse("*");
+    for (int i = 0; i < 10; ++i)
+        tell("any");
+    tick(60);
+    EXPECT_EQ(reports.size(), 2u); // one for all of them
+    const std::size_t requests = server.requests().size();
+    tick(60);
+    EXPECT_EQ(server.requests().size(), requests); // and they don't come again
+    for (const std::string& report : reports)
+        EXPECT_EQ(report.find("secret key"), std::string::npos);
+}
+
+TEST_F(Analytics, TestsChangeSettings)
+{
+    const int turns = Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS;
+    const auto diff = [](const char* next, const char* old) { return Value::Record{{"new", next}, {"old", old}}; };
+    service.setDiffs(Value::List{
+        Value::Record{{"uid", "FRONTEND.config"},
+                      {"diff", Value::Record{{"swrve_funnel_level_specific_events", diff("7", "25")},
+                                             {"FB_LOGIN_GOLD_AMOUNT", diff("\"many\"", "5")},
+                                             {"SWRVE_API_KEY", diff("\"stolen\"", "\"\"")},
+                                             {"NO_SUCH_SETTING", diff("1", "2")}}}},
+        Value::Record{{"uid", "BACKEND.config"}, {"diff", Value::Record{{"FB_LOGIN_GOLD_AMOUNT", diff("99", "5")}}}}});
+    int answers = 0;
+    const auto count = [&answers] { ++answers; };
+    client->applyDiffs(count);
+    talk();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS, 7);
+    EXPECT_EQ(Config::FB_LOGIN_GOLD_AMOUNT, 5);
+    EXPECT_NE(Config::SWRVE_API_KEY, "stolen");
+    EXPECT_EQ(client->getDiffParamVals("CONFIG", "SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS")["old"].integer(), turns);
+
+    Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS = turns;
+    server.spoil("status 500");
+    client->applyDiffs(count); // without an answer those of the last time count
+    talk();
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS, 7);
+    Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS = turns;
+}

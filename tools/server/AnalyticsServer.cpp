@@ -1,0 +1,81 @@
+#include "server/AnalyticsServer.h"
+
+#include "base/Json.h"
+
+#include <algorithm>
+
+namespace {
+
+StandInServer::Answer refusal(const std::string& why)
+{
+    StandInServer::Answer answer(400, "");
+    answer.headers.emplace_back("X-Swrve-Error", why);
+    return answer;
+}
+
+std::string nameOf(const Value& event) { return event["name"].isNull() ? event["type"].text() : event["name"].text(); }
+
+} // namespace
+
+AnalyticsServer::AnalyticsServer(StandInServer& server) : mServer(server)
+{
+    server.add({
+        {"POST", "/analytics/*/1/batch", std::bind_front(&AnalyticsServer::takeBatch, this)},
+        {"POST", "/analytics/*/1/*", std::bind_front(&AnalyticsServer::takeOne, this)},
+        {"GET", "/analytics/*/api/1/user_resources_diff", [this](const Request&) { return Answer(mDiffs); }},
+    });
+}
+
+std::vector<Value> AnalyticsServer::events() const
+{
+    const auto lock = mServer.lock();
+    return mEvents;
+}
+
+std::vector<std::string> AnalyticsServer::names() const
+{
+    std::vector<std::string> names;
+    for (const Value& event : events())
+        names.push_back(nameOf(event));
+    return names;
+}
+
+bool AnalyticsServer::isRefused(const Value& event) const
+{
+    return mRefused.contains("*") || mRefused.contains(nameOf(event));
+}
+
+void AnalyticsServer::take(const Value& event)
+{
+    mEvents.push_back(event);
+    if (onEvent)
+        onEvent(event);
+}
+
+AnalyticsServer::Answer AnalyticsServer::takeBatch(const Request& request)
+{
+    const Value data = request.data();
+    const Value::List* events = data["data"].list();
+    if (!events || data["session_token"].text().empty() || data["user"].text().empty())
+        return refusal("no batch");
+    if (std::ranges::any_of(*events, [this](const Value& each) { return isRefused(each); }))
+        return refusal("bad event");
+    for (const Value& each : *events)
+        take(each);
+    return Answer(200, "");
+}
+
+AnalyticsServer::Answer AnalyticsServer::takeOne(const Request& request)
+{
+    Value event = request.data(); // purchases with money come as JSON, all others as a form
+    if (!event.record()) {
+        event = Value::Record();
+        for (const auto& [name, value] : request.variables)
+            event.set(name, name == "payload" ? readJson(value).value_or(value) : Value(value));
+    }
+    event.set("type", request.gaps.back());
+    if (isRefused(event))
+        return refusal("bad event");
+    take(event);
+    return Answer(200, "");
+}

@@ -1,0 +1,34 @@
+// The analytics service: takes events in batches or one by one, refuses those that it is told to, and knows the tests
+// that its players take part in.
+#pragma once
+
+#include "server/StandInServer.h"
+
+#include <set>
+
+class AnalyticsServer {
+public:
+    explicit AnalyticsServer(StandInServer& server);
+
+    std::vector<Value> events() const; // all that it has accepted, in their order
+    std::vector<std::string> names() const; // of those that have one, else their types
+    std::function<void(const Value& event)> onEvent;
+
+    void refuse(const std::string& name) { mRefused.insert(name); } // "*": everything
+    void accept() { mRefused.clear(); }
+    void setDiffs(const Value& resources) { mDiffs = resources; }
+
+private:
+    using Request = StandInServer::Request;
+    using Answer = StandInServer::Answer;
+
+    Answer takeBatch(const Request& request);
+    Answer takeOne(const Request& request);
+    bool isRefused(const Value& event) const;
+    void take(const Value& event);
+
+    StandInServer& mServer;
+    std::vector<Value> mEvents;
+    std::set<std::string> mRefused;
+    Value mDiffs = Value::List();
+};
