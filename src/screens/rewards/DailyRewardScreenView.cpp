@@ -75,9 +75,9 @@ void DailyRewardScreenView::doRewardAnimTransition()
 
     const std::string_view type =
         reward().isGoldReward() ? ObjectivesConfig::REWARD_TYPE_GOLD : ObjectivesConfig::REWARD_TYPE_FOOD;
-    mAnim = addChild(create<RewardAnim>(std::string(type), RewardAnim::STATE_LOCKED, CHEST_BOX,
-                                        mSceneScreen.mSkeletonClock,
-                                        Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
+    mAnim =
+        addChild(create<RewardAnim>(std::string(type), RewardAnim::STATE_LOCKED, CHEST_BOX, mSceneScreen.mSkeletonClock,
+                                    Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
     mAnim->validate();
     mAnim->setPosition((GameSettings::GAME_WIDTH - CHEST_BOX.x) / 2, (GameSettings::GAME_HEIGHT - CHEST_BOX.y) / 2);
     slideOnComponantFromLeft(*mAnim, juggler, Callback<>(this, &DailyRewardScreenView::startRewardAnim));

@@ -1,5 +1,5 @@
-// The days in a column. When the player collects, it gets dark, a chest slides in and opens, and what was in it flies to
-// its counter.
+// The days in a column. When the player collects, it gets dark, a chest slides in and opens, and what was in it flies
+// to its counter.
 #pragma once
 
 #include "scene/Quad.h"
