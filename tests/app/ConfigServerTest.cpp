@@ -106,7 +106,8 @@ TEST_F(ConfigServerTest, ALateDocumentShowsWithTheNextLevel)
     behaviour = Server::Late;
     waitForButtons();
     const auto openLevel = [this] {
-        const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        const auto game =
+            std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
         game->mObjectivesId = "ID_LEVEL_1";
         ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
         passSlowly(10);

@@ -25,10 +25,7 @@ protected:
         GameServer::use(backend = std::make_shared<Server>());
         press(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST);
     }
-    static void press(std::string_view button)
-    {
-        stack().getCurrentScreen()->handleViewInput(std::string(button));
-    }
+    static void press(std::string_view button) { stack().getCurrentScreen()->handleViewInput(std::string(button)); }
     static std::string level()
     {
         const auto game = std::dynamic_pointer_cast<CoreGameScreen>(stack().getCurrentScreen());
