@@ -35,7 +35,7 @@
 #include "screens/rewards/GateLockedScreen.h"
 #include "screens/rewards/GateLockedScreenView.h"
 #include "screens/rewards/GateRewardScreen.h"
-#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/GateRewardScreenView.h"
 #include "screens/rewards/RateGameScreen.h"
 #include "screens/shop/OfferScreen.h"
 #include "screens/shop/OfferScreenView.h"
@@ -129,11 +129,11 @@ const Row ROWS[] = {
     {ScreenData::ID_GATE_LOCKED, CLASS(GateLockedScreenDefinition), CLASS(GateLockedScreen),
      CLASS(GateLockedScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK, GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK},
-    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen), CLASS(GateRewardView),
-     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen),
+     CLASS(GateRewardScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
-    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen), CLASS(GateRewardView),
-     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen),
+     CLASS(GateRewardScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
     {ScreenData::ID_DAILY_REWARD, CLASS(KSScreenDef), CLASS(DailyRewardScreen), CLASS(DailyRewardScreenView),
      CLASS(DailyRewardScreenTransition)},
