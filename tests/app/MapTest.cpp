@@ -5,6 +5,7 @@
 #include "metagame/progression/LevelController.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
 namespace {
@@ -114,6 +115,18 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
     EXPECT_GE(profile().getFoodUnits(), food);
     EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
+}
+
+TEST_F(Map, OpensWhereSomethingIsAboutToHappen)
+{
+    MapBackground& ground = MapBackground::getInstance();
+    win(1, 12, 3);
+    ground.setCentreY(MapScreenConfig::getMapPosY("ID_LEVEL_1")); // where the last star was won
+    openMap();
+    EXPECT_EQ(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_GATE_1"));
+    pass(60);
+    openMap("ID_LEVEL_13");
+    EXPECT_LT(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_LEVEL_12"));
 }
 
 TEST_F(Map, StandsStillWhileTheFingerHoldsALevel)
