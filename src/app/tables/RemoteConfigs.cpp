@@ -1,5 +1,6 @@
 #include "app/tables/RemoteConfigs.h"
 
+#include "app/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
@@ -44,6 +45,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
