@@ -1,7 +1,7 @@
 // The game on a phone, whose services play their parts from a script.
 #include "Game.h"
 
-#include "app/ScriptedPhone.h"
+#include "app/phone/ScriptedPhone.h"
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
@@ -22,6 +22,7 @@ class Phone : public Game {
 protected:
     void begin(const std::string& videos = "watched")
     {
+        end();
         switches.platform = "android";
         ScriptedPhone::VIDEOS = videos;
         start();
@@ -112,6 +113,7 @@ TEST_F(Phone, IsKnownToWhoeverAsks)
     EXPECT_EQ(profile().mCurrentDeviceToken, "");
     pass(60 * ScriptedPhone::TOKEN_SECONDS);
     EXPECT_EQ(profile().mCurrentDeviceToken, "scripted-token");
+    open(ScreenData::ID_MAP);
     profile().setLivesRemaining(profile().getLivesRemaining() - 1);
     window->dispatchEventWith(Window::DEACTIVATE);
     pass(2);

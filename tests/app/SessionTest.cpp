@@ -15,6 +15,7 @@
 #include "platform/CurlHttpClient.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/loading/LoadingScreen.h"
 #include "screens/shop/ShopScreenDefinition.h"
 #include "server/AnalyticsServer.h"
 
@@ -41,8 +42,11 @@ protected:
     {
         ActionsManager::getInstance().handleAction(action, data);
     }
-    // A level from its start to its end, which comes at once.
-    void play(const std::string& level, int endType, double score)
+    static Ref<CoreGameScreen> game()
+    {
+        return std::dynamic_pointer_cast<CoreGameScreen>(stack().getScreenType<CoreGameView>());
+    }
+    void play(const std::string& level)
     {
         const auto definition =
             std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
@@ -50,13 +54,20 @@ protected:
         definition->mSkipPetsMenu = true;
         send(Actions::START_LEVEL, definition);
         pass(120);
-        const auto game =
-            std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
-        ASSERT_TRUE(game && game->levelId() == level);
-        game->mEndGameData->mLevelEndType = endType;
-        static_cast<CoreGameView&>(*game->mView).mBoard->game().mScoreLogic.mScore = score;
-        game->onLevelComplete();
+        ASSERT_TRUE(game() && game()->levelId() == level);
+    }
+    void win(double score)
+    {
+        static_cast<CoreGameView&>(*game()->mView).mBoard->game().mScoreLogic.mScore = score;
+        game()->mEndGameData->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+        game()->onLevelComplete();
         pass(60);
+    }
+    void runOutOfTurns()
+    {
+        game()->onGameEnded(false, true);
+        game()->mObjectivesManager->updateObjectivesComplete(false, false);
+        pass(300);
     }
     // What has arrived since the last question: a line each, with its payload.
     std::string told()
@@ -93,11 +104,29 @@ TEST_F(Session, IsToldAsItWas)
     start();
     AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
     ShopConfigManager::getInstance().initFromJsonFile();
+    LevelController::getInstance().initLevelsFromJsonFile();
+    stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
+    for (int i = 0; i < 500 && !game(); ++i) { // until nobody has answered
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        pass(1);
+    }
+    pass(120);
     std::cout << told() << "-----\n";
-    play("ID_LEVEL_1", EndGameData::END_TYPE_COMPLETED, 1e6);
+    win(1e6);
     std::cout << told() << "-----\n";
-    play("ID_LEVEL_2", EndGameData::END_TYPE_FAIL, 100);
+    play("ID_LEVEL_2");
+    runOutOfTurns();
     std::cout << told() << "-----\n";
+    ProfileMossbud::getInstance().setGold(50, false);
+    send(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_FOOD);
+    pass(60);
+    press("BTN_ID_SHOP_FOOD_food1");
     PetController::getInstance().incPetFamilyFeedLevel(PetController::getInstance().getSelectedPetFamilyId(), 10);
+    send(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getGate(0));
+    ProfileMossbud::getInstance().setLivesRemaining(1);
+    LivesController::getInstance().incLivesRemaining(-1);
+    std::cout << told() << "-----\n";
+    window->close();
+    window->step();
     std::cout << told() << "-----\n";
 }

@@ -119,6 +119,27 @@ TEST_F(Analytics, LoseNothingWhenNobodyAnswers)
     EXPECT_TRUE(reports.empty());
 }
 
+TEST_F(Analytics, AKilledGameLosesTheLastMinuteAtMost)
+{
+    client->sessionStart({});
+    tell("kept");
+    server.spoil("cut");
+    server.spoil("cut");
+    tick(60);
+    tick(60);
+    EXPECT_FALSE(hasArrived("kept")); // the device seems to be offline
+    tell("kept too");
+    tick(60);
+    tell("lost");
+    client = nullptr; // without a goodbye
+    start();
+    client->sessionStart({});
+    tick(60);
+    EXPECT_GE(times("kept"), 1);
+    EXPECT_GE(times("kept too"), 1);
+    EXPECT_EQ(times("lost"), 0);
+}
+
 TEST_F(Analytics, LoseOnlyWhatIsRefused)
 {
     client->sessionStart({});

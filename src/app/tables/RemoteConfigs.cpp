@@ -1,6 +1,6 @@
 #include "app/tables/RemoteConfigs.h"
 
-#include "app/ScriptedPhone.h"
+#include "app/phone/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "framework/utils/Credentials.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ void ExtAnalytics::logEvent(const std::string& name, const Value& parameters)
                 pairs.push_back(pair("payload_" + member, content));
     }
     if (mDebugPrint)
-        trace("ANALYTICS: sent", writeJson(pairs));
+        trace("ANALYTICS: sent", withoutCredentials(writeJson(parameters)));
     call("logEvent", {isGeneric ? parameters["name"].text() : name, pairs});
 }
 

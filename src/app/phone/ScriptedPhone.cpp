@@ -1,4 +1,4 @@
-#include "app/ScriptedPhone.h"
+#include "app/phone/ScriptedPhone.h"
 
 #include "base/Log.h"
 #include "framework/settings/BuildSettings.h"

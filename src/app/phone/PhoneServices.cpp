@@ -1,4 +1,4 @@
-#include "app/PhoneServices.h"
+#include "app/phone/PhoneServices.h"
 
 #include "base/Log.h"
 #include "framework/services/AdColony.h"
