@@ -90,6 +90,22 @@ void measure(const std::string& name, Watch& renderer, const std::function<void(
     noGoal((name + ": texture memory").c_str(), AssetManager::textureMemory() / (1 << 20), "MB");
 }
 
+// From the moment when its head has come to rest in the carousel. All other pictures are there.
+void measurePets(Watch& renderer)
+{
+    Times longest;
+    for (const char* family : {"2", "3", "4", "5", "6", "7", "1"}) {
+        const Times times = load(renderer, [&](AssetLoaderBulk& loader) {
+            loader.mClearAllImagesExceptThoseInQueue = false;
+            LoadGroups::loadPet(loader, family);
+        });
+        longest.whole = std::max(longest.whole, times.whole);
+        longest.longestFrame = std::max({longest.longestFrame, times.longestFrame, times.largeTextureFrame});
+    }
+    atMost("assets: slowest pet in the menu: loaded in", longest.whole, "ms", 150);
+    atMost("assets: slowest pet in the menu: longest frame", longest.longestFrame, "ms", 8);
+}
+
 int countLoaded(int firstAtlas, int lastAtlas)
 {
     int count = 0;
@@ -135,6 +151,7 @@ int main()
             },
     });
 
+    measurePets(renderer);
     measure("assets: level alone", renderer,
             [](AssetLoaderBulk& loader) { LoadGroups::loadMossBoard(loader, Ids::IMG_CORE_BG1_BOARD_BG_ID); });
     measure("assets: level, with the map's small pictures", renderer, loadLevel);

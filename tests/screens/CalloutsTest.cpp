@@ -3,6 +3,7 @@
 #include "framework/graphics/KSButton.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -111,6 +112,21 @@ TEST_F(Callouts, WaitForTheViewThatTheyPointInto)
     const auto screen = std::static_pointer_cast<Meadow>(Game::top());
     game.tap(*static_cast<GuidedView&>(*screen->mView).mTarget); // seen through the hole
     EXPECT_EQ(screen->pressed, std::vector<std::string>{"TARGET"});
+}
+
+TEST_F(Callouts, HoldTouchesBackAlsoWhenTheirScreenGetsTheFocus)
+{
+    open({"ID_CORE_FIRST_MATCH_PRE"});
+    const Ref<KSScreen> guided = Game::top();
+    game.open(Meadow::definition("ABOVE"));
+    game.rest();
+    ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
+    guided->mCalloutManager->calloutEvent(CalloutConfig::EVENT_CORE_BOARD_READY);
+    while (Game::top() != guided || guided->isTransitioning())
+        game.pass();
+    EXPECT_FALSE(isTouchable());
+    game.pass(60);
+    EXPECT_TRUE(isTouchable());
 }
 
 TEST_F(Callouts, WithoutATargetATapWillAlwaysDo)

@@ -23,6 +23,20 @@
 #include "screens/options/CreditsScreenView.h"
 #include "screens/options/OptionsMenu.h"
 #include "screens/options/OptionsMenuView.h"
+#include "screens/pets/FeedScreen.h"
+#include "screens/pets/FeedScreenTransition.h"
+#include "screens/pets/FeedScreenView.h"
+#include "screens/pets/LevelupScreen.h"
+#include "screens/pets/LevelupScreenView.h"
+#include "screens/pets/PetsMenu.h"
+#include "screens/pets/PetsMenuView.h"
+#include "screens/rewards/DailyRewardScreen.h"
+#include "screens/rewards/DailyRewardScreenView.h"
+#include "screens/rewards/GateLockedScreen.h"
+#include "screens/rewards/GateLockedScreenView.h"
+#include "screens/rewards/GateRewardScreen.h"
+#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/RateGameScreen.h"
 #include "screens/shop/OfferScreen.h"
 #include "screens/shop/OfferScreenView.h"
 #include "screens/shop/ShopPurchaseScreen.h"
@@ -85,6 +99,20 @@ const Row ROWS[] = {
     {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
      CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
      CreditsScreen::BTN_ID_CREDITS_BACK},
+    {ScreenData::ID_PETS, CLASS(PetsMenuDefinition), CLASS(PetsMenu), CLASS(PetsMenuView), CLASS(MBScreenTransition),
+     Replaces::Nothing, Assets::Keep, PetsMenu::BTN_ID_PETS_BACK, PetsMenu::BTN_ID_PETS_BACK},
+    {ScreenData::ID_FEED_SCREEN, CLASS(FeedScreenDef), CLASS(FeedScreen), CLASS(FeedScreenView),
+     CLASS(FeedScreenTransition), Replaces::Current, Assets::Keep, FeedScreen::BTN_ID_FEED_SCREEN_CONTINUE,
+     KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& feed) {
+         feed.mAlphaBg = 0.6;
+         feed.mTopBarTouchable = true;
+         feed.mCallouts = {std::string(CalloutConstants::ID_PETS_INTRO),
+                           std::string(CalloutConstants::ID_PETS_USE_FOOD)};
+     }},
+    {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
+     CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
+     LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
@@ -98,6 +126,21 @@ const Row ROWS[] = {
      CLASS(ShopPurchaseScreenView), CLASS(VertSlideDownTransition), Replaces::Current, Assets::Keep,
      KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,
      [](KSScreenDef& popup) { popup.mAlphaBg = KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON; }},
+    {ScreenData::ID_GATE_LOCKED, CLASS(GateLockedScreenDefinition), CLASS(GateLockedScreen),
+     CLASS(GateLockedScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK, GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK},
+    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen), CLASS(GateRewardView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
+    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen), CLASS(GateRewardView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
+    {ScreenData::ID_DAILY_REWARD, CLASS(KSScreenDef), CLASS(DailyRewardScreen), CLASS(DailyRewardScreenView),
+     CLASS(DailyRewardScreenTransition)},
+    {ScreenData::ID_RATE_GAME, CLASS(KSScreenDef), CLASS(RateGameScreen), CLASS(RateGameScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, RateGameScreen::BTN_ID_RATE_BACK,
+     RateGameScreen::BTN_ID_RATE_BACK,
+     [](KSScreenDef& rate) { rate.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
 };
 
 } // namespace

@@ -163,6 +163,7 @@ void CalloutManager::endCurrentCallout()
 
 void CalloutManager::setIgnoreScreenInput(bool ignoreInput)
 {
+    mIgnoresInput = ignoreInput;
     // While the screen moves or lies beneath another, it stays untouchable without a callout's help.
     if (ignoreInput || (!mSceneScreen.isTransitioning() && mSceneScreen.mHasFocus))
         mSceneScreen.setTouchable(!ignoreInput);

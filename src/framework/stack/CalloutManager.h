@@ -35,6 +35,7 @@ public:
     void calloutEvent(std::string_view eventId, const KSCallout::Target& target = {});
 
     bool calloutOnScreen() const { return mCurrentCallout != nullptr; } // from its choice to its end
+    bool holdsTouches() const { return mCurrentCallout && mIgnoresInput; }
     std::string getCurrentCalloutID() const;
     void removeCallout(); // whatever is up goes
 
@@ -67,4 +68,5 @@ private:
     Ref<KSCallout> mCurrentCallout;
     Ref<IAnimatable> mDelayedCall; // until the current one comes on the stage
     bool mLeaving = false;         // the current one
+    bool mIgnoresInput = false;
 };

@@ -272,7 +272,7 @@ void KSScreen::setTransitioning(bool transitioning)
     if (transitioning)
         unpauseAfterCallout();
     mTransitioning = transitioning;
-    setTouchable(!transitioning);
+    setTouchable(!transitioning && !mCalloutManager->holdsTouches());
 }
 
 void KSScreen::setTouchable(bool touchable)
@@ -286,7 +286,7 @@ void KSScreen::focusReceived()
     mHasFocus = true;
     if (mHoldsApplication)
         setApplicationPaused(true);
-    mViewContainer->touchable = !mTransitioning;
+    mViewContainer->touchable = !mTransitioning && !mCalloutManager->holdsTouches();
     if (!mIsOnScreen) {
         if (mRefreshWanted)
             rebuildView();

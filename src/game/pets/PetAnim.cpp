@@ -65,9 +65,11 @@ void PetAnim::doPowerActivateAnim(Callback<> onJumped)
 void PetAnim::doEvolvePetAnim(std::string nextPetId, Callback<> onChanged, Callback<> onComplete)
 {
     const Ref<Pet> next = PetController::getInstance().getPet(nextPetId);
+    const bool isEgg = !PetController::isValidPet(mPet->mId); // it knows how the next one hatches
+    const std::string evolveEnd = (isEgg ? mPet : next)->getAnimEvolveEndId();
     mAnim->playAnim(mPet->getAnimEvolveStartId(),
                     Callback<>(this, &PetAnim::onEvolveFinish, std::move(nextPetId), std::move(onChanged)));
-    mAnim->queueAnim(next->getAnimEvolveEndId(), std::move(onComplete));
+    mAnim->queueAnim(evolveEnd, std::move(onComplete));
     mAnim->queueAnim(next->getAnimIdleId());
 }
 
@@ -77,6 +79,20 @@ void PetAnim::onEvolveFinish(std::string nextPetId, Callback<> onChanged)
     onChanged();
 }
 
+void PetAnim::scaleAnim(double factor)
+{
+    setScale(factor * mPet->mScale);
+    if (mLockImg)
+        placeLock();
+}
+
+void PetAnim::fit(double width, double height)
+{
+    const Rectangle own = mAnim->armature()->display()->bounds(this);
+    if (own.width > 0 && own.height > 0)
+        scaleAnim(std::min(width / own.width, height / own.height) / mPet->mScale);
+}
+
 void PetAnim::setLockedImg(bool visible)
 {
     constexpr double BLACK = -1;
@@ -84,12 +100,18 @@ void PetAnim::setLockedImg(bool visible)
     if (!mLockImg) {
         mLockImg = mAnim->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_LOCK_OVERLAY_ID));
         mLockImg->pivotX = mLockImg->width() / 2;
-        mLockImg->pivotY = mLockImg->height() / 2;
-        mLockImg->y = -mAnim->armature()->display()->height() / 2;
-        mLockImg->setScale(0.7);
-        mLockImg->alpha = 0.6;
+        mLockImg->pivotY = mLockImg->height();
+        placeLock();
     }
     mLockImg->visible = visible;
+}
+
+// At the pet's feet, and equally large on all pets.
+void PetAnim::placeLock()
+{
+    constexpr double SCALE = 0.58, BELOW_FEET = 14;
+    mLockImg->setScale(SCALE / scaleX);
+    mLockImg->y = BELOW_FEET / scaleY;
 }
 
 Point PetAnim::getPowerCenter(const DisplayObject* space) const

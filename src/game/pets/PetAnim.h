@@ -30,7 +30,8 @@ public:
     void doEvolvePetAnim(std::string nextPetId, Callback<> onChanged, Callback<> onComplete);
 
     void setLockedImg(bool visible);
-    void scaleAnim(double factor) { setScale(factor * mPet->mScale); } // of the stage's own size
+    void scaleAnim(double factor);          // of the stage's own size
+    void fit(double width, double height); // as large as there is room for
     Point getPowerCenter(const DisplayObject* space) const;            // where its bolts start at this moment
     void addAnimEvent(const Listener& listener);                       // hears PetConfig::EVENT_JUMP and EVENT_LAND
 
@@ -39,6 +40,7 @@ public:
     const std::string& getPetFamilyId() const { return mPetFamily->mId; }
 
 private:
+    void placeLock();
     void onEvolveFinish(std::string nextPetId, Callback<> onChanged);
 
     const Ref<PetFamily> mPetFamily;

@@ -124,6 +124,7 @@ void ScrollContainer::begin(const Touch& touch)
     const bool caught = std::max(mAcross.speed(), mDown.speed()) > CATCH;
     mTouch = touch.id;
     mFinger = touch.location(parent());
+    mFollowed = {};
     mAcross.hold();
     mDown.hold();
     if (caught)
@@ -140,12 +141,19 @@ void ScrollContainer::move(const Touch& touch)
         const Point whole = mFinger - finger;
         const bool across = mAcross.room() > 0 && std::fabs(way.x) > SLOP && std::fabs(whole.x) >= std::fabs(whole.y);
         const bool down = mDown.room() > 0 && std::fabs(way.y) > SLOP && std::fabs(whole.y) >= std::fabs(whole.x);
+        if (mFollowsAtOnce)
+            drag(way - std::exchange(mFollowed, way));
         if (!across && !down)
             return;
         mFinger = finger; // begins here, so nothing jumps
         return take();
     }
     mFinger = finger;
+    drag(way);
+}
+
+void ScrollContainer::drag(Point way)
+{
     if (mAcross.room() > 0)
         mAcross.drag(way.x);
     if (mDown.room() > 0)

@@ -18,6 +18,9 @@ public:
     void setScrolling(bool horizontal, bool vertical);
     void setDraggable(bool draggable) { mDraggable = draggable; } // else only the program scrolls it
     void setElasticity(double elasticity);                        // 0: hard edges
+    // From its first movement on the finger moves the content, though it may still mean a button. Else only from where
+    // it is clear.
+    void setFollowsAtOnce(bool followsAtOnce) { mFollowsAtOnce = followsAtOnce; }
 
     Point scrollPosition() const { return {mAcross.position(), mDown.position()}; }
     Point scrollRoom() const { return {mAcross.room(), mDown.room()}; } // the furthest position
@@ -51,6 +54,7 @@ private:
     void onFrame(Event& event);
     void begin(const Touch& touch);
     void move(const Touch& touch);
+    void drag(Point way);
     void end();
     void take();
     void movePivot();
@@ -58,12 +62,13 @@ private:
     bool canDrag() const { return isEnabled() && mDraggable && (mAcross.room() > 0 || mDown.room() > 0); }
 
     ScrollMotion mAcross, mDown;
-    bool mScrollsAcross = true, mScrollsDown = true, mDraggable = true;
+    bool mScrollsAcross = true, mScrollsDown = true, mDraggable = true, mFollowsAtOnce = false;
     Point mNeeded, mContent;
     Point mShown; // the position that the pivot accounts for
 
     int mTouch = NO_TOUCH;
-    Point mFinger;        // where it was last, in the parent's units
+    Point mFinger;        // where it was last, in the parent's units; at first where it began
+    Point mFollowed;      // so far before the touch was taken
     bool mTaken = false;  // the touch scrolls
     bool mMoving = false; // an event is due when it rests
 };

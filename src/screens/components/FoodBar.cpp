@@ -58,7 +58,7 @@ void FoodBar::showBuyFood()
         tween->reverse = true;
         return tween;
     };
-    mCalloutQuadTween = pulse(mQuad, {"height", mQuad->height() + PULSE_HEIGHT});
+    mCalloutQuadTween = pulse(mQuad, {"scaleY", 1 + PULSE_HEIGHT / mQuad->height()});
     mColorTween = pulse(mInset, {"color", 0xFFFFFF});
 }
 

@@ -7,6 +7,7 @@
 class PetAnimScreenComponant : public Control {
 public:
     static constexpr double WIDTH = 100, HEIGHT = 190;
+    static constexpr double FEET_Y = HEIGHT - 20;
 
     explicit PetAnimScreenComponant(Ref<Juggler> juggler) : mJuggler(std::move(juggler)) {}
     void init() override;
@@ -14,12 +15,14 @@ public:
     // In place of the one before.
     void createPetAnim(std::string_view familyId, const Ref<SkeletonClock>& clock, bool locked);
     const Ref<PetAnim>& getPetAnim() const { return mPetAnim; }
+    void removePetAnim();
 
-    void addLoadingAnim() { mLoadingAnim->visible = true; }
-    void removeLoadingAnim() { mLoadingAnim->visible = false; }
+    void addLoadingAnim(); // fades in
+    void removeLoadingAnim();
 
 private:
     const Ref<Juggler> mJuggler;
     Ref<Image> mLoadingAnim;
+    Ref<Tween> mFade;
     Ref<PetAnim> mPetAnim;
 };

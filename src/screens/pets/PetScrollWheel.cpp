@@ -1,0 +1,75 @@
+#include "screens/pets/PetScrollWheel.h"
+
+#include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "metagame/progression/PetController.h"
+
+namespace {
+
+constexpr double ICON_SIZE = 115, GAP = 10;
+constexpr std::uint32_t PAPER = 0xFFFAEC; // into which the outer heads fade
+
+} // namespace
+
+PetScrollWheel::PetScrollWheel(int index, Callback<> onSettled, Ref<Juggler> juggler)
+    : mSelected(index), mOnSettled(std::move(onSettled)), mJuggler(std::move(juggler))
+{
+}
+
+void PetScrollWheel::init()
+{
+    constexpr double SIDE = (WIDTH - ICON_SIZE) / 2;
+    mScrollContainer = addChild(create<ScrollContainer>(
+        Layout{.kind = Layout::Row, .gap = GAP, .padding = {SIDE, 0, SIDE, 0}, .vertical = VAlign::Center}));
+    mScrollContainer->setWidth(WIDTH);
+    mScrollContainer->setHeight(HEIGHT);
+    mScrollContainer->setScrolling(true, false);
+    mScrollContainer->setDraggable(Config::PETS_SCROLL_POLICY_ON);
+    mScrollContainer->setFollowsAtOnce(true);
+    mScrollContainer->setPageWidth(ICON_SIZE + GAP);
+
+    const PetController& pets = PetController::getInstance();
+    for (const std::string_view family : PetConfig::SEQ_PET_FAMILIES) {
+        const auto icon = mScrollContainer->addChild(
+            create<PetIconSelector>(std::string(family), ICON_SIZE, pets.isPetFamilyLocked(family), mJuggler));
+        const int index = static_cast<int>(mIcons.size());
+        icon->addEventListener(PushButton::TRIGGERED, Listener(this, [this, index](Event& event) {
+                                   event.stopPropagation(); // no button of the dialog
+                                   scrollToIndex(index);
+                               }));
+        mIcons.push_back(icon);
+    }
+    mScrollContainer->scrollToPage(mSelected, 0);
+    mIcons[static_cast<std::size_t>(mSelected)]->setSelected(true);
+    mScrollContainer->addEventListener(ScrollContainer::SCROLL_COMPLETE, Listener(this, &PetScrollWheel::onScrolled));
+
+    addEdge(Ids::IMG_ALWAYS_LOADED_PET_SCROLL_OVERLAY_LEFT_ID, false);
+    addEdge(Ids::IMG_ALWAYS_LOADED_PET_SCROLL_OVERLAY_RIGHT_ID, true);
+}
+
+void PetScrollWheel::addEdge(int imageId, bool isRight)
+{
+    const Ref<Image> edge = addChild(AssetManager::getImageByID(imageId));
+    edge->setHeight(HEIGHT);
+    edge->color = PAPER;
+    edge->touchable = false;
+    edge->x = isRight ? WIDTH - edge->width() : 0;
+}
+
+void PetScrollWheel::scrollToIndex(int index) { mScrollContainer->scrollToPage(index); }
+
+void PetScrollWheel::setLockedIndexStatus(int index, bool locked)
+{
+    mIcons.at(static_cast<std::size_t>(index))->setLockedStatus(locked);
+}
+
+void PetScrollWheel::onScrolled()
+{
+    const int index = std::min(mScrollContainer->page(), static_cast<int>(mIcons.size()) - 1);
+    if (index == std::exchange(mSelected, index))
+        return;
+    for (std::size_t i = 0; i < mIcons.size(); ++i)
+        mIcons[i]->setSelected(static_cast<int>(i) == index);
+    mOnSettled();
+}

@@ -1,0 +1,227 @@
+#include "Game.h"
+
+#include "base/Json.h"
+#include "configs/CalloutConstants.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/shell/Actions.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/PetController.h"
+#include "metagame/shop/ShopConfigManager.h"
+#include "platform/Files.h"
+#include "platform/KeyCodeUtils.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
+#include "screens/pets/FeedScreen.h"
+#include "screens/pets/LevelupScreen.h"
+#include "screens/pets/PetsMenu.h"
+#include "screens/pets/PetsMenuView.h"
+
+namespace {
+
+constexpr std::string_view FEED = FeedScreen::BTN_ID_FEED_SCREEN_FEED;
+constexpr std::string_view GO_ON = FeedScreen::BTN_ID_FEED_SCREEN_CONTINUE;
+
+class Pets : public Game {
+protected:
+    void SetUp() override { start(); }
+
+    static PetController& pets() { return PetController::getInstance(); }
+    static int food() { return FoodController::getInstance().getFoodUnits(); }
+    static void give(std::string_view level, int food)
+    {
+        ProfileMossbud::getInstance().setHighestLevelId(level);
+        FoodController::getInstance().setFoodUnits(food, false);
+    }
+    void feedBefore(std::string_view family)
+    {
+        MBScreen::open(ScreenData::ID_FEED_SCREEN, {{"mPetFamilyId", family}, {"mRemoveCurrent", false}});
+        pass(120);
+    }
+    void openMenu(const Value::Record& changes)
+    {
+        MBScreen::open(ScreenData::ID_PETS, changes);
+        pass(120);
+    }
+    bool isHeard(std::string_view action, int frames)
+    {
+        for (; frames > 0 && ActionsManager::getInstance().mLastAction != action; --frames)
+            pass(1);
+        return frames > 0;
+    }
+    void pressBackKey()
+    {
+        KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
+        stack().getCurrentScreen()->onBackButtonPressed(back);
+        pass(120);
+    }
+    static std::string says(std::string_view button)
+    {
+        const auto& found = dynamic_cast<const PushButton&>(*dialog().mButtons.at(std::string(button)));
+        return found.label() + (found.isEnabled() ? "" : " (off)");
+    }
+};
+
+constexpr std::string_view FAMILY_1 = PetConfig::ID_PET_FAMILY_1;
+
+} // namespace
+
+TEST_F(Pets, EatGrowAndLeaveForTheBoard)
+{
+    give("ID_LEVEL_10", 60);
+    pets().setPetFamilyFeedLevel(FAMILY_1, 15); // hatched
+    feedBefore(FAMILY_1);
+    EXPECT_EQ(says(FEED), "Feed 25");
+    press(FEED);
+    EXPECT_EQ(food(), 35);
+    EXPECT_EQ(pets().getPetLevelProgress(FAMILY_1), 25);
+    press(FEED);
+    EXPECT_EQ(says(FEED), "Feed 25 (off)");
+
+    dialog().mButtons.at(std::string(GO_ON))->dispatchEventWith(PushButton::TRIGGERED);
+    EXPECT_TRUE(isHeard(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, 120));
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+}
+
+TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)
+{
+    give("ID_LEVEL_10", 15);
+    feedBefore(FAMILY_1);
+    press(FEED);
+    pressBackKey(); // in the middle of the ceremony
+    pass(200);
+    ASSERT_EQ(top(), ScreenData::ID_LEVELUP);
+    EXPECT_EQ(food(), 0);
+    press(LevelupScreen::BTN_ID_LEVELUP_BACK);
+    pass(60);
+    ASSERT_EQ(top(), ScreenData::ID_FEED_SCREEN);
+    press(GO_ON);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+}
+
+TEST_F(Pets, HatchBeforeTheThirdLevelAndComeAlong)
+{
+    give("ID_LEVEL_3", 15);
+    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+    game->mObjectivesId = "ID_LEVEL_3";
+    ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
+    const auto waitFor = [this](std::string_view screen) {
+        for (int frame = 0; frame < 1000 && top() != screen; ++frame)
+            pass(1);
+        pass(120);
+        return top() == screen;
+    };
+    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
+    press(FEED);
+    ASSERT_TRUE(waitFor(ScreenData::ID_LEVELUP));
+    press(LevelupScreen::BTN_ID_LEVELUP_BACK);
+    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
+    press(GO_ON);
+    ASSERT_TRUE(waitFor(ScreenData::ID_CORE_GAME));
+    const KSScreen& core = *stack().getCurrentScreen();
+    const Board& board = *static_cast<CoreGameView&>(*core.mView).mBoard;
+    for (int frame = 0; frame < 600 && !board.canAcceptMatches(); ++frame)
+        pass(1);
+    EXPECT_TRUE(board.canAcceptMatches());
+    EXPECT_EQ(pets().getCurPetId(), "ID_PET_1_1");
+}
+
+// The last meal takes only what is missing, but the button asks for a whole one.
+TEST_F(Pets, StopEatingWhenTheyHaveGrownUp)
+{
+    const Ref<PetFamily> family = pets().getPetFamily(FAMILY_1);
+    int total = 0;
+    for (const Ref<Pet>& stage : family->mPets)
+        for (const Ref<PetLevel>& level : stage->mPetLevels)
+            total += level->isMaxLevel() ? 0 : level->mFoodNeededToLevelUp;
+    give("ID_LEVEL_50", 250);
+    pets().setPetFamilyFeedLevel(FAMILY_1, total - 30);
+    feedBefore(FAMILY_1);
+    press(FEED);
+    EXPECT_EQ(food(), 220);
+    EXPECT_TRUE(pets().getPetLevel(FAMILY_1)->isMaxLevel());
+    EXPECT_NE(says(FEED).find("(off)"), std::string::npos);
+}
+
+// The hint to feed the egg leaves nothing else to touch. It must never stand where nothing can be fed.
+TEST_F(Pets, NeverKeepAPlayerWithoutFoodFromHisLevel)
+{
+    give("ID_LEVEL_3", 0);
+    pets().setPetFamilyFeedLevel(FAMILY_1, 15);
+    feedBefore(FAMILY_1);
+    pass(120);
+    EXPECT_FALSE(stack().getCurrentScreen()->mCalloutManager->calloutOnScreen());
+    press(GO_ON);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+
+    // With something to eat the hint stays until the pet has got it, and then all can be touched again.
+    give("ID_LEVEL_3", 50);
+    feedBefore(FAMILY_1);
+    pass(120);
+    EXPECT_EQ(stack().getCurrentScreen()->mCalloutManager->getCurrentCalloutID(), CalloutConstants::ID_PETS_USE_FOOD);
+    pressBackKey();
+    ASSERT_EQ(top(), ScreenData::ID_FEED_SCREEN);
+    press(FEED);
+    pass(120);
+    EXPECT_TRUE(stack().getCurrentScreen()->mViewContainer->touchable);
+    pressBackKey();
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+}
+
+TEST_F(Pets, ArePickedInALevel)
+{
+    give("ID_LEVEL_40", 0);
+    pets().unlockPetFamily("ID_PET_FAMILY_2");
+    constexpr std::string_view HIDE = PetsMenu::BTN_ID_PETS_HIDE;
+    openMenu({{"mFromMap", false}, {"mFromInGame", true}, {"mCloseBtnId", HIDE}, {"mBackButtonId", HIDE}});
+    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick");
+
+    press(PetsMenu::BTN_ID_PETS_NEXT); // a family that waits behind a gate
+    EXPECT_EQ(pets().getSelectedPetFamilyId(), "ID_PET_FAMILY_3");
+    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick (off)");
+    press(PetsMenu::BTN_ID_PETS_PREV);
+    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick");
+
+    pressBackKey(); // hides the menu and shows it again
+    const double hidden = dialog().mMainSpriteScrollContainer->y;
+    pressBackKey();
+    EXPECT_GT(hidden, dialog().mMainSpriteScrollContainer->y + 500);
+
+    press(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_FEED_SCREEN);
+    press(GO_ON);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+}
+
+TEST_F(Pets, AreUnlockedForGold)
+{
+    AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
+    ShopConfigManager::getInstance().initFromJsonFile();
+    give("ID_LEVEL_12", 0);
+    GoldController::getInstance().setGoldUnits(49, false);
+    constexpr std::string_view UNLOCK = PetsMenu::BTN_ID_PETS_UNLOCK_PREMIUM;
+    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", PetConfig::ID_PET_FAMILY_6}});
+    EXPECT_EQ(says(UNLOCK), "Unlock: 50 (off)"); // from the next level on
+
+    press(PetsMenu::BTN_ID_PETS_BACK);
+    give("ID_LEVEL_13", 0);
+    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", PetConfig::ID_PET_FAMILY_6}});
+    press(UNLOCK);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP); // there isn't enough
+    EXPECT_TRUE(pets().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_6));
+    GoldController::getInstance().setGoldUnits(1, true);
+    pressBackKey();
+    ASSERT_EQ(top(), ScreenData::ID_PETS);
+    press(UNLOCK);
+    EXPECT_EQ(GoldController::getInstance().getGoldUnits(), 0);
+    EXPECT_FALSE(pets().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_6));
+    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_CONTINUE), "Continue");
+}
