@@ -21,14 +21,6 @@ double milliseconds(int times, Work work)
     return (cpuTime() - start) / times;
 }
 
-// Takes every request and never answers.
-class MuteHttpClient : public HttpClient {
-public:
-    Call send(HttpRequest, Answered) override { return 1; }
-    void cancel(Call) override {}
-    void update() override {}
-};
-
 } // namespace
 
 int main()
@@ -37,7 +29,7 @@ int main()
     const SystemClock clock;
     {
         LocalStorage storage(folder);
-        MuteHttpClient http;
+        SilentHttpClient http;
         ActionsManager::use(std::make_shared<ActionsManager>(clock));
         ProfileMossbud::use(std::make_shared<ProfileMossbud>(storage, clock));
         ConfigFramework::SWRVE_ENABLED = true;
@@ -54,9 +46,23 @@ int main()
             client->batchSend();
             storage.update();
         };
-        atMost("a tick with 1,000 waiting events", milliseconds(1, tick), "ms", 1);
-        milliseconds(1000, tell);
-        atMost("a tick with 1,000 more, while those are on their way", milliseconds(1, tick), "ms", 1);
+        const auto answer = [&] {
+            http.answerNext({.result = HttpResult::Complete, .status = 200});
+            http.update();
+            storage.update();
+        };
+        noGoal("the first tick, which signs the session", milliseconds(1, tick), "ms");
+        answer();
+        constexpr int NUM_TICKS = 20;
+        double ticks = 0, answers = 0;
+        for (int i = 0; i < NUM_TICKS; ++i) {
+            milliseconds(1000, tell);
+            ticks += milliseconds(1, tick);
+            milliseconds(1000, tell);
+            answers += milliseconds(1, answer);
+        }
+        atMost("a tick with 1,000 waiting events", ticks / NUM_TICKS, "ms", 1);
+        atMost("its answer, with 1,000 more events waiting", answers / NUM_TICKS, "ms", 1);
         client->dispose();
         Singletons::clear();
     }

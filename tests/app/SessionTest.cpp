@@ -4,9 +4,9 @@
 #include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/AppManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
-#include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -46,6 +46,13 @@ protected:
     {
         return std::dynamic_pointer_cast<CoreGameScreen>(stack().getScreenType<CoreGameView>());
     }
+    void wait(int frames) // for the network, which has a time of its own
+    {
+        for (; frames > 0; --frames) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            pass(1);
+        }
+    }
     void play(const std::string& level)
     {
         const auto definition =
@@ -69,23 +76,30 @@ protected:
         game()->mObjectivesManager->updateObjectivesComplete(false, false);
         pass(300);
     }
-    // What has arrived since the last question: a line each, with its payload.
+    // The names of what has arrived since the last question; the player leaves for it, and comes back.
     std::string told()
     {
         window->dispatchEventWith(Window::DEACTIVATE);
-        for (int i = 0; i < 100; ++i) {
+        const std::size_t numBefore = standIn.requests().size();
+        for (int i = 0; i < 2000 && standIn.requests().size() == numBefore; ++i) {
             network.update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
+        wait(30);
         window->dispatchEventWith(Window::ACTIVATE);
-        std::string lines;
-        const std::vector<Value> events = service.events();
-        for (; mNumRead < events.size(); ++mNumRead) {
-            const Value& event = events[mNumRead];
-            lines += (event["name"].isNull() ? "(" + event["type"].text() + ")" : event["name"].text())
-                + (event["payload"].isNull() ? "" : " " + writeJson(event["payload"])) + "\n";
-        }
-        return lines;
+        std::string names;
+        const std::vector<std::string> all = service.names();
+        for (; mNumRead < all.size(); ++mNumRead)
+            names += all[mNumRead] + " ";
+        return names;
+    }
+    std::string payload(const std::string& name) const // of the last event that is called so
+    {
+        std::string found;
+        for (const Value& event : service.events())
+            if (event["name"].text() == name)
+                found = writeJson(event["payload"]);
+        return found;
     }
 
     CurlHttpClient network;
@@ -101,32 +115,67 @@ private:
 
 TEST_F(Session, IsToldAsItWas)
 {
+    const std::string back = "session_start session.start session.app_version ";
+    const std::string away =
+        "game_exit.last_screen_time game_exit.last_screen game_exit.last_3_screens game_exit.highest_level "
+        "game_exit.last_level game_exit.last_screen_fps ";
+    const std::string end = "session.end session.return_user_end session_end ";
     start();
     AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
     ShopConfigManager::getInstance().initFromJsonFile();
     LevelController::getInstance().initLevelsFromJsonFile();
+    wait(200); // nobody answers the game's other questions
     stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
-    for (int i = 0; i < 500 && !game(); ++i) { // until nobody has answered
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        pass(1);
-    }
-    pass(120);
-    std::cout << told() << "-----\n";
-    win(1e6);
-    std::cout << told() << "-----\n";
+    wait(300);
+    play("ID_LEVEL_1");
+    EXPECT_EQ(told(),
+              "session_start first_launch.load_started session.start session.app_version "
+              "loading.loading_time loading.less_than_10_secs first_launch.load_completed "
+              "first_launch.guest_login_pressed user currency_given lives.given "
+              "currency_given gold.given gold.given_flurry loading.loading_time loading.less_than_10_secs "
+              "core.start core.ID_LEVEL_1.start core.level_first_attempt_flurry "
+                  + away
+                  + "game_exit.new_user_last_screen_time game_exit.new_user_last_screen "
+                    "game_exit.new_user_last_3_screens game_exit.new_user_highest_level "
+                    "game_exit.new_user_last_level session.daily_retention session.end session.first_end session_end ");
+    EXPECT_EQ(payload("session.start"), R"({"numSessions":0})");
+    EXPECT_EQ(payload("gold.given_flurry"), R"({"eventId":"gold.given","amount":5,"balance":5})");
+    EXPECT_EQ(payload("core.ID_LEVEL_1.start"),
+              R"({"petId":"ID_PET_FAMILY_1","petLevel":"ID_PET_0_LEVEL_1","levelStars":0})");
+
+    win(12'499);
+    EXPECT_EQ(told(),
+              back + "core.pass core.ID_LEVEL_1.pass core.ID_LEVEL_1.first_pass core.level_first_attempt_passed "
+                     "flurry.core.ID_LEVEL_1.pass "
+                  + away + end);
+    EXPECT_NE(payload("flurry.core.ID_LEVEL_1.pass").find(R"("endType":"MISSION_END_COMPLETED","score":12000,)"),
+              std::string::npos);
+
     play("ID_LEVEL_2");
     runOutOfTurns();
-    std::cout << told() << "-----\n";
+    EXPECT_EQ(told(),
+              back + "core.start core.ID_LEVEL_2.start core.level_first_attempt_flurry purchase lives.consume core.fail "
+                     "core.ID_LEVEL_2.fail core.level_first_attempt_failed flurry.core.ID_LEVEL_2.pass "
+                  + away + end);
+    EXPECT_EQ(payload("lives.consume"), R"({"lastLevelId":"ID_LEVEL_2","livesRemaining":5})");
+    EXPECT_NE(payload("session.end").find(R"("livesUsed":1,)"), std::string::npos);
+    EXPECT_NE(payload("session.end").find(R"("levelsPassed":0,"levelsFailed":1,)"), std::string::npos);
+
     ProfileMossbud::getInstance().setGold(50, false);
     send(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_FOOD);
     pass(60);
     press("BTN_ID_SHOP_FOOD_food1");
-    PetController::getInstance().incPetFamilyFeedLevel(PetController::getInstance().getSelectedPetFamilyId(), 10);
+    PetController& pets = PetController::getInstance();
+    pets.incPetFamilyFeedLevel(pets.getSelectedPetFamilyId(), 10);
     send(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getGate(0));
     ProfileMossbud::getInstance().setLivesRemaining(1);
     LivesController::getInstance().incLivesRemaining(-1);
-    std::cout << told() << "-----\n";
-    window->close();
-    window->step();
-    std::cout << told() << "-----\n";
+    AppManager::getInstance().setSuspendedForIAP(ShopConfigManager::getInstance().getShopItemById("gold1"));
+    AppManager::getInstance().fireIAPTimeout();
+    EXPECT_EQ(told(),
+              back + "food.visit_shop food.buy_item_init purchase food.buy_item_success gold.buy_item_with_gold_flurry "
+                     "purchase food.consume gate.notify purchase lives.consume lives.empty gold.buy_item_timeout "
+                  + away + end);
+    EXPECT_EQ(payload("lives.consume"), R"({"lastLevelId":"ID_LEVEL_2","livesRemaining":1})"); // before the change
+    EXPECT_EQ(payload("food.visit_shop"), R"({"prevScreen":"PostgameMenu","foodRemaining":0})");
 }

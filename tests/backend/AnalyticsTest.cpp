@@ -125,21 +125,19 @@ TEST_F(Analytics, LoseNothingWhenNobodyAnswers)
 TEST_F(Analytics, AKilledGameLosesTheLastMinuteAtMost)
 {
     client->sessionStart({});
+    const std::string domain = std::exchange(ConfigFramework::SWRVE_LIVE_DOMAIN, "http://127.0.0.1:1/{app_id}");
     tell("kept");
-    server.spoil("cut");
-    server.spoil("cut");
     tick(60);
-    tick(60);
-    EXPECT_FALSE(hasArrived("kept")); // the device seems to be offline
-    tell("kept too");
+    tell("kept too"); // now it asks less often
     tick(60);
     tell("lost");
+    ConfigFramework::SWRVE_LIVE_DOMAIN = domain;
     client = nullptr; // without a goodbye
     start();
     client->sessionStart({});
     tick(60);
-    EXPECT_GE(times("kept"), 1);
-    EXPECT_GE(times("kept too"), 1);
+    EXPECT_EQ(times("kept"), 1);
+    EXPECT_EQ(times("kept too"), 1);
     EXPECT_EQ(times("lost"), 0);
 }
 
