@@ -1,5 +1,6 @@
 #include "app/tables/RemoteConfigs.h"
 
+#include "app/phone/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
@@ -49,6 +50,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},

@@ -61,7 +61,8 @@ void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameD
     saveWin(levelId, endGameData);
     if (const int score = static_cast<int>(endGameData->mScore); endGameData->mHighscoreBefore < score)
         postHighscore(levelId, score);
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+    if (endGameData->mStarsEarned > 0)
+        ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
 }
 
 void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& endGameData)
