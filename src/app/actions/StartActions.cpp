@@ -17,6 +17,7 @@
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/LeaderboardController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -112,6 +113,7 @@ void onSuspend()
 {
     if (isStartOver()) {
         notifyWhenLivesAreFull();
+        SendLivesController::getInstance().onSuspend();
         SessionData::getInstance().onSuspend();
         SwrveService::getInstance().batchSend();
     } else if (!ProfileMossbud::getInstance().saveNow())

@@ -1,6 +1,7 @@
 #include "app/tables/RemoteConfigs.h"
 
 #include "app/tables/ScreensConfigManager.h"
+#include "backend/facebook/FacebookInteraction.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
@@ -18,6 +19,7 @@
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/AchievementsConfig.h"
@@ -35,7 +37,7 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: SEND_LIVES, FB_LIKES_CONFIG.
+    // Whoever brings a class with settings adds its section here: FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -43,6 +45,8 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
         {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
         {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_SEND_LIVES_CLASSNAME, &SendLivesController::info()},
+        {"FACEBOOK", &FacebookInteraction::info()},
         {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings

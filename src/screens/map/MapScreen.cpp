@@ -13,6 +13,7 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
@@ -159,6 +160,7 @@ void MapScreen::onLoadingComplete()
     GameServer::getInstance().getGameInfo();
     profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
     PetController::getInstance().ensureEggHatches();
+    MessagesController::getInstance().loadMessageItems(Callback<>(this, &MapScreen::refreshHudButtons));
     if (!showOwedReward())
         setupAutoStartLevelOrGateOrPopup();
 }
@@ -311,7 +313,11 @@ bool MapScreen::canShowInvitesBtn() const
     return ScreenData::exists(ScreenData::ID_INVITE) && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX;
 }
 
-bool MapScreen::haveNewMessages() const { return false; }
+bool MapScreen::haveNewMessages() const
+{
+    return static_cast<int>(MessagesController::getInstance().getMessageItems().size())
+        > profile().getNumMessagesSeen();
+}
 
 bool MapScreen::isGateId(std::string_view id)
 {
