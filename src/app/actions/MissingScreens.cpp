@@ -28,7 +28,6 @@ void feedEgg()
 } // namespace
 
 const ActionTable ActionHandlerMossbud::MISSING = {
-    {ScreenData::ID_FB_BONUS_SCREEN, [] { fire(Actions::DO_FIRST_ACTION); }},
     {ScreenData::ID_FEED_SCREEN, feedEgg},
     {ScreenData::ID_PETS, [] { fire(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE); }},
 };

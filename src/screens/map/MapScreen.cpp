@@ -13,7 +13,10 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FBLikeConfigManager.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessagesController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
@@ -69,8 +72,14 @@ struct Popup {
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
     {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {[] { return InviteRewardsConfigManager::getInstance().canShowPopup(); },
+     [] { InviteRewardsConfigManager::getInstance().showPopup(); }},
     {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
      [] { RateGameController::getInstance().gotoRateGameScreen(); }},
+    {[] { return !Config::SKIP_FB_LIKE && FBLikeConfigManager::getInstance().checkShowFBLikePopup(); },
+     [] { FBLikeConfigManager::getInstance().gotoFBLikeScreen(); }},
+    {[] { return !Config::SKIP_SEND_LIVES_POPUP && SendLivesController::getInstance().canShowPopup(); },
+     [] { SendLivesController::getInstance().showPopup(); }},
 };
 
 const Popup* findPopup()
@@ -315,7 +324,7 @@ bool MapScreen::canShowInvitesBtn() const
 
 bool MapScreen::haveNewMessages() const
 {
-    return static_cast<int>(MessagesController::getInstance().getMessageItems().size())
+    return static_cast<int>(MessagesController::getInstance().getListedItems().size())
         > profile().getNumMessagesSeen();
 }
 
