@@ -90,11 +90,8 @@ void fbLikePopupAccepted(const Value& data)
         payload.emplace_back(isFood ? "foodReward" : "goldReward", page->mAmount);
     payload.emplace_back("id", page->mId);
     payload.emplace_back("url", page->getPageUrl());
-    give("facebook.like_popup_accepted", page->mAmount, isFood || isGold ? page->mType : "",
-         isFood       ? food
-             : isGold ? gold
-                      : -1,
-         payload);
+    const int balance = isFood ? food : isGold ? gold : -1;
+    give("facebook.like_popup_accepted", page->mAmount, isFood || isGold ? page->mType : "", balance, payload);
 }
 
 void doLeaderboardPost(const Value& data)

@@ -38,9 +38,9 @@ std::string buttonId(std::string id)
 FBLikeItemData::FBLikeItemData(std::string id, const Value& entry)
     : mId(std::move(id)), mButtonId(buttonId(mId)), mUrl(entry[Manager::ITEM_URL_KEY].text()),
       mIosUrl(entry[Manager::ITEM_IOS_URL_KEY].text()), mAndroidUrl(entry[Manager::ITEM_ANDROID_URL_KEY].text()),
-      mImgURL(entry[Manager::ITEM_IMG_URL_KEY].text()),
-      mFallbackImgKey(entry[Manager::ITEM_FALLBACK_IMG_KEY].text()), mDesc(entry[Manager::ITEM_DESC_KEY].text()),
-      mType(entry[Manager::ITEM_TYPE_KEY].text()), mAmount(std::max(0, entry[Manager::ITEM_AMOUNT_KEY].integer()))
+      mImgURL(entry[Manager::ITEM_IMG_URL_KEY].text()), mFallbackImgKey(entry[Manager::ITEM_FALLBACK_IMG_KEY].text()),
+      mDesc(entry[Manager::ITEM_DESC_KEY].text()), mType(entry[Manager::ITEM_TYPE_KEY].text()),
+      mAmount(std::max(0, entry[Manager::ITEM_AMOUNT_KEY].integer()))
 {
 }
 

@@ -45,8 +45,8 @@ void LeaderboardController::setupLeaderboard(const std::string& leaderboardId, b
     reset();
     mLeaderboardId = leaderboardId;
     AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LeaderboardController::onTimeout), LONGEST_WAIT);
-    GameServer::getInstance().getLeaderboard(
-        leaderboardId, GameServer::Answer(this, &LeaderboardController::onLoaded, leaderboardId));
+    GameServer::getInstance().getLeaderboard(leaderboardId,
+                                             GameServer::Answer(this, &LeaderboardController::onLoaded, leaderboardId));
 }
 
 void LeaderboardController::reset()

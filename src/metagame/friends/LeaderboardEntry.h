@@ -21,8 +21,7 @@ public:
 
     int getPetImgId() const // -1: none
     {
-        const Ref<Pet> pet =
-            PetController::isValidPet(mPetId) ? PetController::getInstance().getPet(mPetId) : nullptr;
+        const Ref<Pet> pet = PetController::isValidPet(mPetId) ? PetController::getInstance().getPet(mPetId) : nullptr;
         return pet ? pet->mIconId : -1;
     }
     std::string getFBImgURL() const // empty for whom nobody knows

@@ -53,8 +53,7 @@ void LeaderboardEntryView::addImage(int imageId, double x, double y)
 
 Ref<Label> LeaderboardEntryView::addLine(const std::string& text, double y)
 {
-    const Ref<Label> line =
-        addChild(ControlLabelFactory::createBodyLabel(text, HAlign::Center, WIDTH - 2 * PAD));
+    const Ref<Label> line = addChild(ControlLabelFactory::createBodyLabel(text, HAlign::Center, WIDTH - 2 * PAD));
     line->setFit(1);
     line->setPosition(PAD, y);
     return line;
@@ -68,8 +67,8 @@ void LeaderboardEntryView::addInvitation()
     button->setPosition(INVITE_BUTTON.x, INVITE_BUTTON.y);
     button->setWidth(INVITE_BUTTON.width);
     button->setHeight(INVITE_BUTTON.height);
-    button->addEventListener(PushButton::TRIGGERED, Listener(&LeaderboardController::getInstance(),
-                                                             &LeaderboardController::onInvitePressed));
+    button->addEventListener(PushButton::TRIGGERED,
+                             Listener(&LeaderboardController::getInstance(), &LeaderboardController::onInvitePressed));
 }
 
 void LeaderboardEntryView::addScore()

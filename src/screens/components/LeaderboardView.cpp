@@ -60,8 +60,7 @@ void LeaderboardView::createStatus()
     mLoginButton = mStatus->addChild(
         ControlButtonFactory::createFacebookButton(std::string(BTN_ID_LEADERBOARD_FACEBOOK_LOGIN),
                                                    AssetManager::getTextFromId(TextIds::MB_OPTIONS_FACEBOOK_LOGIN)));
-    mLoginButton->addEventListener(PushButton::TRIGGERED,
-                                   Listener(&scores(), &LeaderboardController::loginToFacebook));
+    mLoginButton->addEventListener(PushButton::TRIGGERED, Listener(&scores(), &LeaderboardController::loginToFacebook));
 }
 
 void LeaderboardView::createList()

@@ -45,11 +45,11 @@ Ref<DisplayObject> FBBonusScreenView::makeButton(const std::string& buttonId, co
     if (FBBonusScreen::havePrevLoggedInWithFB())
         return ControlButtonFactory::createFacebookButton(buttonId, text);
     return create<ShopButton>(
-        buttonId, ShopButton::Content{.icon = create<KSImageLoader>("", Config::FB_LOGIN_GOLD_IMG_KEY),
-                                      .text = KSString::format(
-                                          AssetManager::getTextFromId(TextIds::MB_FB_BONUS_CONNECT_BTN),
-                                          Config::FB_LOGIN_GOLD_AMOUNT),
-                                      .buttonText = text,
-                                      .buttonWidth = LOGIN_BUTTON_WIDTH,
-                                      .isFacebook = true});
+        buttonId,
+        ShopButton::Content{.icon = create<KSImageLoader>("", Config::FB_LOGIN_GOLD_IMG_KEY),
+                            .text = KSString::format(AssetManager::getTextFromId(TextIds::MB_FB_BONUS_CONNECT_BTN),
+                                                     Config::FB_LOGIN_GOLD_AMOUNT),
+                            .buttonText = text,
+                            .buttonWidth = LOGIN_BUTTON_WIDTH,
+                            .isFacebook = true});
 }

@@ -22,9 +22,7 @@ Ref<DisplayObject> FBLikeScreenView::makeButton(const std::string& buttonId, con
     const Ref<FBLikeItemData> page = FBLikeScreen::getFBLikeItemDataFromBtnId(buttonId);
     if (!page)
         return MBScreenView::makeButton(buttonId, text);
-    return create<ShopButton>(buttonId,
-                              ShopButton::Content{.icon = page->getImg(),
-                                                  .text = page->mDesc,
-                                                  .buttonText = text,
-                                                  .isFacebook = true});
+    return create<ShopButton>(
+        buttonId,
+        ShopButton::Content{.icon = page->getImg(), .text = page->mDesc, .buttonText = text, .isFacebook = true});
 }

@@ -27,8 +27,7 @@ void FriendItemView::init()
     setSelected(mEntry->isSelected());
     mEntry->setFriendItemView(Callback<bool>(this, &FriendItemView::setSelected));
 
-    const Ref<Label> name =
-        addChild(ControlLabelFactory::createBodyLabel(mEntry->getName(), HAlign::Left, TEXT_WIDTH));
+    const Ref<Label> name = addChild(ControlLabelFactory::createBodyLabel(mEntry->getName(), HAlign::Left, TEXT_WIDTH));
     TextFormat format = name->format();
     format.size = TEXT_SIZE;
     format.leading = TEXT_LEADING;

@@ -63,9 +63,9 @@ void FriendSelectScreenView::createSearchBar()
     mSearch->setPadding({.left = SEARCH_TEXT_X, .right = SEARCH_ICON_X});
     const Ref<Image> icon = mSearch->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_SEARCH_ICON_ID));
     icon->setPosition(SEARCH_ICON_X, (SEARCH_BOX_H - icon->height()) / 2);
-    mPlaceholder = mSearch->addChild(ControlLabelFactory::createPaperLabel(
-        AssetManager::getTextFromId(TextIds::ALL_SEARCH), HAlign::Left, ControlLabelFactory::NO_WRAP,
-        PLACEHOLDER_COLOR));
+    mPlaceholder = mSearch->addChild(
+        ControlLabelFactory::createPaperLabel(AssetManager::getTextFromId(TextIds::ALL_SEARCH), HAlign::Left,
+                                              ControlLabelFactory::NO_WRAP, PLACEHOLDER_COLOR));
     mPlaceholder->validate();
     mPlaceholder->setPosition(SEARCH_TEXT_X, (SEARCH_BOX_H - mPlaceholder->height()) / 2);
     mSearch->addEventListener(TextInput::CHANGE, Listener(this, &FriendSelectScreenView::populateFriendsList));
@@ -107,8 +107,8 @@ void FriendSelectScreenView::populateFriendsList()
 
 void FriendSelectScreenView::checkToAddEmptyFriendsListText()
 {
-    mMainSpriteScrollContainer->addChild(makeBodyLabel(
-        AssetManager::getTextFromId(TextIds::MB_INVITE_SCREEN_NO_INVITABLE_FRIENDS), BODY_TEXT_WIDTH));
+    mMainSpriteScrollContainer->addChild(
+        makeBodyLabel(AssetManager::getTextFromId(TextIds::MB_INVITE_SCREEN_NO_INVITABLE_FRIENDS), BODY_TEXT_WIDTH));
 }
 
 void FriendSelectScreenView::onFriendItemSelected(Event& event)

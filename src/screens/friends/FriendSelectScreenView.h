@@ -19,6 +19,7 @@ public:
     virtual void updateToggleSelectAllView(); // after changes of the ticks or the friends
     bool isSearching() const { return mSearch && mSearch->hasFocus(); }
     void resetSearchBar();
+    List& list() const { return *mList; }
 
 protected:
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;

@@ -52,8 +52,8 @@ void InviteRewardWidget::addText(const std::string& text, double middle)
 {
     const auto create = mState == ProfileMossbud::INVITE_REWARD_UPCOMING ? ControlLabelFactory::createPaperLabel
                                                                          : ControlLabelFactory::createBodyLabel;
-    const std::uint32_t color = mState == ProfileMossbud::INVITE_REWARD_UPCOMING ? ControlLabelFactory::INK
-                                                                                 : ControlLabelFactory::WHITE;
+    const std::uint32_t color =
+        mState == ProfileMossbud::INVITE_REWARD_UPCOMING ? ControlLabelFactory::INK : ControlLabelFactory::WHITE;
     const Ref<Label> label = addChild(create(text, HAlign::Center, BG_WIDTH - 2 * PAD, color));
     label->setFit(1);
     label->validate();

@@ -3,7 +3,6 @@
 
 #include "metagame/rewards/RewardItemData.h"
 #include "screens/friends/FriendSelectScreen.h"
-#include "screens/options/OptionsMenu.h"
 
 class InviteScreenView;
 
@@ -12,7 +11,7 @@ public:
     static constexpr std::string_view BTN_ID_INVITE_SELECT_ALL = "BTN_ID_INVITE_SELECT_ALL";
     static constexpr std::string_view BTN_ID_INVITE_SEND = "BTN_ID_INVITE_SEND";
     static constexpr std::string_view BTN_ID_INVITE_CLOSE = "BTN_ID_INVITE_CLOSE";
-    static constexpr std::string_view BTN_ID_INVITE_FACEBOOK_LOGIN = OptionsMenu::BTN_ID_OPTIONS_FACEBOOK_LOGIN;
+    static constexpr std::string_view BTN_ID_INVITE_FACEBOOK_LOGIN = "BTN_ID_OPTIONS_FACEBOOK_LOGIN";
 
     InviteScreen() : FriendSelectScreen(false, false) {}
 

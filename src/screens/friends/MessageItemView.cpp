@@ -96,9 +96,9 @@ void MessageItemView::addPortrait()
 void MessageItemView::addText(int textId)
 {
     const std::string text = KSString::format(AssetManager::getTextFromId(textId), firstName(mMessage->getFbid()));
-    const Ref<Label> label = addChild(
-        mMessage->isGift() ? ControlLabelFactory::createPaperLabel(text, HAlign::Left, TEXT_WIDTH)
-                           : ControlLabelFactory::createBodyLabel(text, HAlign::Left, TEXT_WIDTH));
+    const Ref<Label> label =
+        addChild(mMessage->isGift() ? ControlLabelFactory::createPaperLabel(text, HAlign::Left, TEXT_WIDTH)
+                                    : ControlLabelFactory::createBodyLabel(text, HAlign::Left, TEXT_WIDTH));
     TextFormat format = label->format();
     format.size = TEXT_SIZE;
     label->setFormat(format);

@@ -29,7 +29,7 @@ std::string MessagesScreen::getBodyText() const
 {
     if (haveMessages())
         return "";
-    return AssetManager::getTextFromId(!inbox().isLoggedIn()  ? TextIds::MB_MESSAGES_NO_FACEBOOK_LOGIN
+    return AssetManager::getTextFromId(!inbox().isLoggedIn()     ? TextIds::MB_MESSAGES_NO_FACEBOOK_LOGIN
                                            : !inbox().isLoaded() ? TextIds::ALL_LOADING
                                                                  : TextIds::MB_MESSAGES_NO_MESSAGES);
 }
