@@ -87,7 +87,7 @@ TEST_F(Map, ATapStartsAnOpenLevel)
     tap(placeOf("ID_LEVEL_4")); // locked
     EXPECT_EQ(top(), ScreenData::ID_MAP);
     tap(placeOf("ID_LEVEL_2"));
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
@@ -97,7 +97,7 @@ TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
     tap(placeOf("ID_LEVEL_1"));
     EXPECT_EQ(top(), ScreenData::ID_MAP); // nothing else can begin meanwhile
     pass(150);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
@@ -105,10 +105,10 @@ TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
     win(1, 3, 1);
     openMap("ID_LEVEL_2"); // the player stands elsewhere
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
     openMap("ID_LEVEL_1"); // there is nothing before it
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AGateWithEnoughStarsOpens)

@@ -12,6 +12,8 @@
 #include "metagame/shop/ShopConfigManager.h"
 #include "platform/Files.h"
 #include "platform/KeyCodeUtils.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 #include "screens/pets/FeedScreen.h"
 #include "screens/pets/LevelupScreen.h"
 #include "screens/pets/PetsMenu.h"
@@ -81,7 +83,7 @@ TEST_F(Pets, EatGrowAndLeaveForTheBoard)
     dialog().mButtons.at(std::string(GO_ON))->dispatchEventWith(PushButton::TRIGGERED);
     EXPECT_TRUE(isHeard(Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, 120));
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)
@@ -98,7 +100,34 @@ TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)
     ASSERT_EQ(top(), ScreenData::ID_FEED_SCREEN);
     press(GO_ON);
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+}
+
+TEST_F(Pets, HatchBeforeTheThirdLevelAndComeAlong)
+{
+    give("ID_LEVEL_3", 15);
+    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+    game->mObjectivesId = "ID_LEVEL_3";
+    ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
+    const auto waitFor = [this](std::string_view screen) {
+        for (int frame = 0; frame < 1000 && top() != screen; ++frame)
+            pass(1);
+        pass(120);
+        return top() == screen;
+    };
+    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
+    press(FEED);
+    ASSERT_TRUE(waitFor(ScreenData::ID_LEVELUP));
+    press(LevelupScreen::BTN_ID_LEVELUP_BACK);
+    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
+    press(GO_ON);
+    ASSERT_TRUE(waitFor(ScreenData::ID_CORE_GAME));
+    const KSScreen& core = *stack().getCurrentScreen();
+    const Board& board = *static_cast<CoreGameView&>(*core.mView).mBoard;
+    for (int frame = 0; frame < 600 && !board.canAcceptMatches(); ++frame)
+        pass(1);
+    EXPECT_TRUE(board.canAcceptMatches());
+    EXPECT_EQ(pets().getCurPetId(), "ID_PET_1_1");
 }
 
 // The last meal takes only what is missing, but the button asks for a whole one.
@@ -128,7 +157,7 @@ TEST_F(Pets, NeverKeepAPlayerWithoutFoodFromHisLevel)
     EXPECT_FALSE(stack().getCurrentScreen()->mCalloutManager->calloutOnScreen());
     press(GO_ON);
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 
     // With something to eat the hint stays until the pet has got it, and then all can be touched again.
     give("ID_LEVEL_3", 50);
@@ -141,7 +170,7 @@ TEST_F(Pets, NeverKeepAPlayerWithoutFoodFromHisLevel)
     pass(120);
     EXPECT_TRUE(stack().getCurrentScreen()->mViewContainer->touchable);
     pressBackKey();
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Pets, ArePickedInALevel)
@@ -168,7 +197,7 @@ TEST_F(Pets, ArePickedInALevel)
     EXPECT_EQ(top(), ScreenData::ID_FEED_SCREEN);
     press(GO_ON);
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_PRELOADER);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Pets, AreUnlockedForGold)

@@ -33,21 +33,20 @@ TEST_F(Achievements, AreKeptOnceAndToldAgain)
         AchievementsManager::checkLevel(level);
         return actions.find("GOOGLE_PLAY_ACHIEVEMENT_UNLOCK") != actions.npos;
     };
-    winAll(1, 12, 3);
+    winAll(1, 11, 3);
+    winAll(12, 12, 2);
+    EXPECT_FALSE(check("ID_LEVEL_7")); // a star short
+    winAll(12, 12, 3);
     winAll(5, 5, 1); // the best one counts
-    winAll(13, 24, 3);
-    winAll(25, 25, 2);
+    AchievementsConfig::getInstance().change(Value::Record{
+        {"CONFIG_VERSION", 3}, {"ID_3_STARS_AREA_1", Value::Record{{"mMinAppVersion", "2.0"}, {"mNonsense", 1}}}});
+    ConfigFramework::APP_VERSION = "1.9.5";
+    EXPECT_FALSE(check("ID_LEVEL_7"));
+    EXPECT_FALSE(isAwarded("ID_3_STARS_AREA_1"));
+    ConfigFramework::APP_VERSION = "2.0.0";
     EXPECT_TRUE(check("ID_LEVEL_7"));
     EXPECT_TRUE(check("ID_LEVEL_7"));
     EXPECT_TRUE(isAwarded("ID_3_STARS_AREA_1"));
-    EXPECT_FALSE(check("ID_LEVEL_20")); // a star short
-    winAll(25, 25, 3);
-    AchievementsConfig::getInstance().change(Value::Record{
-        {"CONFIG_VERSION", 3}, {"ID_3_STARS_AREA_2", Value::Record{{"mMinAppVersion", "2.0"}, {"mNonsense", 1}}}});
-    ConfigFramework::APP_VERSION = "1.9.5";
-    EXPECT_FALSE(check("ID_LEVEL_20"));
-    ConfigFramework::APP_VERSION = "2.0.0";
-    EXPECT_TRUE(check("ID_LEVEL_20"));
     for (const char* none : {"ID_LEVEL_200", "", "NONSENSE"})
         EXPECT_FALSE(check(none));
 

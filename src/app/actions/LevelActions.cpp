@@ -120,11 +120,12 @@ void choosePet()
                                           {{"mPetFamilyId", PetConfig::ID_PET_FAMILY_1}, {"mRemoveCurrent", false}});
     }
     constexpr std::string_view HIDE = "BTN_ID_PETS_HIDE"; // shows the board again, and doesn't leave the menu
-    ActionHandlerMossbud::open(ScreenData::ID_PETS, {{"mRemoveCurrent", false},
-                                                     {"mCloseBtnId", HIDE},
-                                                     {"mBackButtonId", HIDE},
-                                                     {"mFromMap", false},
-                                                     {"mFromInGame", true}});
+    ActionHandlerMossbud::open(ScreenData::ID_PETS,
+                               {{"mRemoveCurrent", false},
+                                {"mCloseBtnId", HIDE},
+                                {"mBackButtonId", HIDE},
+                                {"mFromMap", false},
+                                {"mFromInGame", true}});
 }
 
 void returnToGame()
@@ -146,17 +147,22 @@ void checkPetLevel(const Value& petLevelId) { AchievementsManager::checkPetLevel
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LEVEL = {
+    // Opening and starting.
     {Actions::GOTO_LEVEL, gotoLevel},
     {Actions::START_LEVEL, startLevel},
+    {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+
+    // Once more, and leaving.
     {Actions::RESTART_GAME, restartGame},
     {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
     {Actions::QUIT_GAME, quitGame},
-    {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
     {Actions::GOTO_MAP_UNLOCK_GATE, walkToNextLevel},
 
+    // The pet.
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
 
+    // What it achieved.
     {Actions::ACHIEVEMENTS_LEVEL_COMPLETE, checkLevel},
     {Actions::ACHIEVEMENTS_RETRY_LEVEL, checkLevel},
     {Actions::ACHIEVEMENTS_PET_LEVEL_UP, checkPetLevel},

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double MIN_WIDTH = 608;
-constexpr double PARTS_GAP = 12;
+constexpr double PARTS_GAP = 12, BODY_SIZE = 24;
 constexpr double SEARCH_BOX_W = 450, SEARCH_BOX_H = 42;
 constexpr double SEARCH_ICON_X = 12, SEARCH_TEXT_X = 50, SEARCH_SIZE = 26;
 constexpr std::uint32_t PLACEHOLDER_COLOR = 0x8A6C9C;
@@ -53,6 +53,16 @@ void FriendSelectScreenView::createMainImg()
     createSearchBar();
     createFriendsList();
     populateFriendsList();
+}
+
+void FriendSelectScreenView::createBody()
+{
+    MBScreenView::createBody();
+    TextFormat format = mBodyLabel->format();
+    format.size = BODY_SIZE;
+    mBodyLabel->setFormat(format);
+    mBodyLabel->setLimits({.maxWidth = contentWidth()});
+    mBodyLabel->setWidth(contentWidth());
 }
 
 void FriendSelectScreenView::createSearchBar()

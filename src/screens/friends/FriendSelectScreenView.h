@@ -13,6 +13,7 @@ public:
     void initPostLoading() override;
     void addGroup() override;
     void createMainImg() override;
+    void createBody() override;
     void refreshButton(const std::string& buttonId) override;
 
     void populateFriendsList();

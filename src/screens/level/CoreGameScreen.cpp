@@ -206,7 +206,7 @@ void CoreGameScreen::startLevelRemoveLife() { LivesController::getInstance().sta
 
 void CoreGameScreen::showObjectiveBanner(Callback<> onComplete)
 {
-    if (!definition().mShowPregameScreen) // which tells the goal, and then opens the level anew
+    if (!definition().mShowPregameScreen) // else this board only lies behind the menu, which starts another
         view().showObjectiveBanner(onComplete);
 }
 
