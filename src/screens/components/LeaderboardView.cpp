@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr double CARD_GAP = 30;    // with a line in its middle
-constexpr double LOGIN_GAP = 4;    // between the text and its button
+constexpr double CARD_GAP = 30; // with a line in its middle
+constexpr double LOGIN_TEXT_SIZE = 24;
 constexpr double TEXT_WIDTH = 380; // two even lines for the text above the button
 constexpr double BANNER_HEIGHT = 100;
 
@@ -47,8 +47,8 @@ void LeaderboardView::init()
 
 void LeaderboardView::createStatus()
 {
-    mStatus = addChild(create<LayoutGroup>(
-        Layout{.kind = Layout::Column, .gap = LOGIN_GAP, .horizontal = HAlign::Center, .vertical = VAlign::Center}));
+    mStatus = addChild(
+        create<LayoutGroup>(Layout{.kind = Layout::Column, .horizontal = HAlign::Center, .vertical = VAlign::Center}));
     mStatus->y = VERT_PAD;
     mStatus->setWidth(WIDTH);
     mStatus->setHeight(LB_LIST_HEIGHT);
@@ -57,6 +57,10 @@ void LeaderboardView::createStatus()
     refreshDescText();
     if (scores().isLoggedIn())
         return;
+    TextFormat format = mDescText->format(); // its two lines are close above the button
+    format.size = LOGIN_TEXT_SIZE;
+    format.leading = 0;
+    mDescText->setFormat(format);
     mLoginButton = mStatus->addChild(
         ControlButtonFactory::createFacebookButton(std::string(BTN_ID_LEADERBOARD_FACEBOOK_LOGIN),
                                                    AssetManager::getTextFromId(TextIds::MB_OPTIONS_FACEBOOK_LOGIN)));

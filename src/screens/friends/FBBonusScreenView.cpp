@@ -3,6 +3,7 @@
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/graphics/KSImageLoader.h"
 #include "framework/utils/KSString.h"
@@ -13,14 +14,23 @@
 
 namespace {
 
-constexpr double BOX_WIDTH = 600, PAD = 12, LOGIN_BUTTON_WIDTH = 200;
+constexpr double BOX_WIDTH = 600, BOX_PAD = 35, PARTS_GAP = 10, PAD = 12, LOGIN_BUTTON_WIDTH = 200;
 
 }
 
 FBBonusScreenView::FBBonusScreenView(KSScreen& screen) : MBScreenView(screen)
 {
     mBoxWidth = BOX_WIDTH;
+    mPaddingHorz = BOX_PAD;
     mResizeButtons = false;
+}
+
+void FBBonusScreenView::addGroup()
+{
+    MBScreenView::addGroup();
+    Layout layout = mMainSpriteScrollContainer->layout();
+    layout.gap = PARTS_GAP;
+    mMainSpriteScrollContainer->setLayout(layout);
 }
 
 void FBBonusScreenView::initPreLoading(AssetLoaderBulk& loader)
@@ -50,6 +60,7 @@ Ref<DisplayObject> FBBonusScreenView::makeButton(const std::string& buttonId, co
                             .text = KSString::format(AssetManager::getTextFromId(TextIds::MB_FB_BONUS_CONNECT_BTN),
                                                      Config::FB_LOGIN_GOLD_AMOUNT),
                             .buttonText = text,
+                            .buttonIcon = Ids::IMG_ALWAYS_LOADED_FACEBOOK_ICON_ID,
                             .buttonWidth = LOGIN_BUTTON_WIDTH,
                             .isFacebook = true});
 }

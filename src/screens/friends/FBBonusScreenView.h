@@ -7,6 +7,7 @@ class FBBonusScreenView : public MBScreenView {
 public:
     explicit FBBonusScreenView(KSScreen& screen);
     void initPreLoading(AssetLoaderBulk& loader) override;
+    void addGroup() override;
     void createBody() override;
 
 protected:

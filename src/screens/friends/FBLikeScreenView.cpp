@@ -1,6 +1,7 @@
 #include "screens/friends/FBLikeScreenView.h"
 
 #include "configs/LoadGroups.h"
+#include "framework/assets/Ids.h"
 #include "screens/components/ShopButton.h"
 #include "screens/friends/FBLikeScreen.h"
 
@@ -22,7 +23,10 @@ Ref<DisplayObject> FBLikeScreenView::makeButton(const std::string& buttonId, con
     const Ref<FBLikeItemData> page = FBLikeScreen::getFBLikeItemDataFromBtnId(buttonId);
     if (!page)
         return MBScreenView::makeButton(buttonId, text);
-    return create<ShopButton>(
-        buttonId,
-        ShopButton::Content{.icon = page->getImg(), .text = page->mDesc, .buttonText = text, .isFacebook = true});
+    return create<ShopButton>(buttonId,
+                              ShopButton::Content{.icon = page->getImg(),
+                                                  .text = page->mDesc,
+                                                  .buttonText = text,
+                                                  .buttonIcon = Ids::IMG_ALWAYS_LOADED_FACEBOOK_ICON_ID,
+                                                  .isFacebook = true});
 }

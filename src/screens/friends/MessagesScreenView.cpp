@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double BOX_WIDTH = 572, LARGEST_BOX = 792, GAP = 8;
+constexpr double BOX_WIDTH = 572, LARGEST_BOX = 830, GAP = 8; // a sixth row looks out below
 
 }
 
