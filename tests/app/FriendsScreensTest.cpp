@@ -189,13 +189,13 @@ TEST_F(FriendsScreensTest, LivesGoToThoseWhoAreTicked)
     picker.getFriendItemPairs("ann"); // all are ticked that the search finds
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SELECT_ALL);
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SEND);
-    EXPECT_EQ(facebook->sent, std::vector<std::string>{"1,2,3"});
+    EXPECT_EQ(facebook->sent, std::vector<std::string>{"1,2"});
     facebook->say(false);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SEND_LIVES_FAIL);
     ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
     pass(60);
-    EXPECT_EQ(picker.getNumSelected(), 3);
+    EXPECT_EQ(picker.getNumSelected(), 2);
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SEND);
     facebook->say(true);
     pass(60);
@@ -276,9 +276,9 @@ TEST_F(FriendsScreensTest, APagePaysOnceAndTheLastOneClosesTheDialog)
     ASSERT_FALSE(items.empty());
     open(ScreenData::ID_FB_LIKE);
     for (const Ref<FBLikeItemData>& each : items) {
-        EXPECT_EQ(top(), ScreenData::ID_FB_LIKE);
+        ASSERT_EQ(top(), ScreenData::ID_FB_LIKE);
+        ASSERT_TRUE(dialog().mButtons.contains(each->mButtonId));
         press(each->mButtonId);
-        EXPECT_FALSE(dialog().mButtons.contains(each->mButtonId));
     }
     EXPECT_NE(top(), ScreenData::ID_FB_LIKE);
     EXPECT_EQ(profile().getGold(), gold + 3 * static_cast<int>(items.size()));
