@@ -6,6 +6,15 @@
 #include "framework/stack/VertSlideTransition.h"
 #include "screens/dialogs/MBScreenTransition.h"
 #include "screens/dialogs/Popups.h"
+#include "screens/friends/FBBonusScreen.h"
+#include "screens/friends/FBBonusScreenView.h"
+#include "screens/friends/FBLikeScreen.h"
+#include "screens/friends/FBLikeScreenView.h"
+#include "screens/friends/InviteScreen.h"
+#include "screens/friends/InviteScreenView.h"
+#include "screens/friends/MessagesScreen.h"
+#include "screens/friends/MessagesScreenView.h"
+#include "screens/friends/SendLivesScreen.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/level/PauseMenu.h"
@@ -141,6 +150,23 @@ const Row ROWS[] = {
      CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, RateGameScreen::BTN_ID_RATE_BACK,
      RateGameScreen::BTN_ID_RATE_BACK,
      [](KSScreenDef& rate) { rate.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_MESSAGES, CLASS(KSScreenDef), CLASS(MessagesScreen), CLASS(MessagesScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, MessagesScreen::BTN_ID_MESSAGES_BACK,
+     MessagesScreen::BTN_ID_MESSAGES_BACK,
+     [](KSScreenDef& messages) { messages.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_SEND_LIVES, CLASS(KSScreenDef), CLASS(SendLivesScreen), CLASS(FriendSelectScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, SendLivesScreen::BTN_ID_SEND_LIVES_BACK,
+     SendLivesScreen::BTN_ID_SEND_LIVES_BACK,
+     [](KSScreenDef& lives) { lives.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_INVITE, CLASS(KSScreenDef), CLASS(InviteScreen), CLASS(InviteScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, InviteScreen::BTN_ID_INVITE_CLOSE,
+     InviteScreen::BTN_ID_INVITE_CLOSE,
+     [](KSScreenDef& invite) { invite.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_FB_LIKE, CLASS(KSScreenDef), CLASS(FBLikeScreen), CLASS(FBLikeScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, FBLikeScreen::BTN_ID_FB_LIKE_CLOSE,
+     FBLikeScreen::BTN_ID_FB_LIKE_CLOSE},
+    {ScreenData::ID_FB_BONUS_SCREEN, CLASS(KSScreenDef), CLASS(FBBonusScreen), CLASS(FBBonusScreenView),
+     CLASS(MBScreenTransition)},
 };
 
 } // namespace

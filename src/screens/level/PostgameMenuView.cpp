@@ -13,6 +13,7 @@
 #include "framework/utils/KSString.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
+#include "metagame/friends/LeaderboardController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/level/PostgameMenu.h"
@@ -75,8 +76,10 @@ void PostgameMenuView::initPostLoading()
     createShareButton();
     const bool costsGold = mButtons.contains(std::string(PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS));
     createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, false, false, costsGold);
-    if (viewType() != ViewType::PostOutOfTurns)
+    if (viewType() != ViewType::PostOutOfTurns) {
+        LeaderboardController::getInstance().setupLeaderboard(menu().levelId(), true); // friends may have been better
         createLeaderboard();
+    }
     mGameTextHandler = addChild(create<GameTextHandler>(mSceneScreen.mScreenJuggler));
     mGameTextHandler->touchable = false;
     positionObjectsToFinalPosition();

@@ -14,8 +14,10 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessagesController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
@@ -87,6 +89,10 @@ constexpr Popup POPUPS[] = {
     {isInviteDue, [] { InviteRewardsConfigManager::getInstance().showPopup(); }},
     {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
      [] { RateGameController::getInstance().gotoRateGameScreen(); }},
+    {[] { return !Config::SKIP_FB_LIKE && FBLikeConfigManager::getInstance().checkShowFBLikePopup(); },
+     [] { FBLikeConfigManager::getInstance().gotoFBLikeScreen(); }},
+    {[] { return !Config::SKIP_SEND_LIVES_POPUP && SendLivesController::getInstance().canShowPopup(); },
+     [] { SendLivesController::getInstance().showPopup(); }},
 };
 
 const Popup* findPopup()
@@ -191,9 +197,9 @@ void MapScreen::onLoadingComplete()
     send(Actions::REMOVE_ALL_AUDIO);
     send(Actions::PLAY_MENU_MUSIC);
     GameServer::getInstance().getGameInfo();
-    MessagesController::getInstance().loadMessageItems(Callback<>(this, &MapScreen::refreshHudButtons));
     profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
     PetController::getInstance().ensureEggHatches();
+    MessagesController::getInstance().loadMessageItems(Callback<>(this, &MapScreen::refreshHudButtons));
     if (!showOwedReward())
         setupAutoStartLevelOrGateOrPopup();
 }
@@ -367,8 +373,8 @@ bool MapScreen::canShowInvitesBtn() const
 
 bool MapScreen::haveNewMessages() const
 {
-    const MessagesController& messages = MessagesController::getInstance();
-    return messages.isLoaded() && messages.getNumMessages() > profile().getNumMessagesSeen();
+    return static_cast<int>(MessagesController::getInstance().getListedItems().size())
+        > profile().getNumMessagesSeen();
 }
 
 bool MapScreen::isGateId(std::string_view id)
