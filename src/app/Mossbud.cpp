@@ -1,8 +1,10 @@
 #include "app/Mossbud.h"
 
+#include "app/actions/ActionHandlerCheats.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/AutoTestRun.h"
 #include "app/actions/LevelAtStart.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
@@ -244,6 +246,10 @@ void Mossbud::initStateManager()
     if (mMachine.switches.level > 0)
         actions.addActionHandler(create<LevelAtStart>(mMachine.switches.level, mMachine.switches.seed));
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
+    if (Settings::MAKERS) {
+        actions.addActionHandler(create<ActionHandlerCheats>());
+        actions.addActionHandler(create<AutoTestRun>());
+    }
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
 }
