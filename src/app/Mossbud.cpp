@@ -2,10 +2,12 @@
 
 #include "app/actions/ActionHandlerAds.h"
 #include "app/actions/ActionHandlerAnalytics.h"
+#include "app/actions/ActionHandlerCheats.h"
 #include "app/actions/ActionHandlerFacebook.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/AutoTestRun.h"
 #include "app/actions/LevelAtStart.h"
 #include "app/phone/PhoneServices.h"
 #include "app/phone/ScriptedPhone.h"
@@ -270,6 +272,10 @@ void Mossbud::initStateManager()
         actions.addActionHandler(create<LevelAtStart>(mMachine.switches.level, mMachine.switches.seed));
     actions.addActionHandler(create<ActionHandlerFacebook>());
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
+    if (Settings::MAKERS) {
+        actions.addActionHandler(create<ActionHandlerCheats>());
+        actions.addActionHandler(create<AutoTestRun>());
+    }
     actions.addActionHandler(create<ActionHandlerAds>());
     actions.addActionHandler(create<ActionHandlerAnalytics>(
         mMachine.extensions,

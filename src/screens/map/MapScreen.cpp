@@ -13,6 +13,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
+#include "game/autotest/AutoTestConfig.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
@@ -103,13 +104,13 @@ const Popup* findPopup()
 
 // Cheats.
 
-void loadThenSend(const std::string& document, std::string_view action)
+void loadThenSend(KSConfigManager* manager, std::string_view action)
 {
     const auto onLoaded = [action](const Value&) {
         if (!action.empty())
             send(action);
     };
-    if (KSConfigManager* manager = KSConfigManager::getManager(document))
+    if (manager)
         manager->getConfig(KSConfigManager::Answer(onLoaded), true);
 }
 
@@ -118,7 +119,7 @@ void selectLevel()
     if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
         return;
     send(Actions::ADD_LOADING_ANIM);
-    loadThenSend(Config::OBJECTIVES_CONFIG_NAME, ScreenData::ID_LEVEL_SELECT);
+    loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), ScreenData::ID_LEVEL_SELECT);
     send(Actions::REMOVE_LOADING_ANIM);
 }
 
@@ -149,11 +150,11 @@ constexpr struct {
     {'K', [] { FacebookUsers::getInstance().markAllFriendsInvited(false); }},
     {'O', [] { profile().incNumInvitesSent(1); }},
     {'S', [] { send(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
-    {'I', [] { loadThenSend(Config::FB_LIKES_CONFIG_NAME, ScreenData::ID_FB_LIKE); }},
-    {'\r', [] { loadThenSend(Config::OBJECTIVES_CONFIG_NAME, {}); }},
+    {'I', [] { loadThenSend(KSConfigManager::getManager(Config::FB_LIKES_CONFIG_NAME), ScreenData::ID_FB_LIKE); }},
+    {'\r', [] { loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), {}); }},
     {'L', selectLevel},
     {'Q', showVideoLater},
-    {'T', [] { loadThenSend(Config::AUTO_TESTS_CONFIG_NAME, ScreenData::ID_AUTO_TEST); }},
+    {'T', [] { loadThenSend(&AutoTestConfigManager::getInstance(), ScreenData::ID_AUTO_TEST); }},
 };
 
 } // namespace
