@@ -5,8 +5,10 @@
 #include "framework/shell/Actions.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/catalogue/ShopItems.h"
+#include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/LeaderboardData.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "metagame/shop/EconomyConfig.h"
@@ -72,6 +74,24 @@ void doAskFriendsForGateUnlockSuccess(const Value& friends)
 void loggedInToFBSuccess()
 {
     give("facebook.login_success", Config::FB_LOGIN_GOLD_AMOUNT, EconomyConfig::CURRENCY_GOLD, profile().getGold());
+}
+
+// With the balances before the page has paid.
+void fbLikePopupAccepted(const Value& data)
+{
+    const auto page = data.object<FBLikeItemData>();
+    if (!page)
+        return;
+    const int gold = profile().getGold(), food = profile().getFoodUnits();
+    const bool isFood = page->mType == FBLikeConfigManager::ITEM_TYPE_FOOD;
+    const bool isGold = page->mType == FBLikeConfigManager::ITEM_TYPE_GOLD;
+    Record payload = {{"levelId", SessionData::getInstance().mLastLevelId}, {"goldBal", gold}, {"foodBal", food}};
+    if (isFood || isGold)
+        payload.emplace_back(isFood ? "foodReward" : "goldReward", page->mAmount);
+    payload.emplace_back("id", page->mId);
+    payload.emplace_back("url", page->getPageUrl());
+    const int balance = isFood ? food : isGold ? gold : -1;
+    give("facebook.like_popup_accepted", page->mAmount, isFood || isGold ? page->mType : "", balance, payload);
 }
 
 void doLeaderboardPost(const Value& data)
@@ -180,6 +200,7 @@ const ActionTable ActionHandlerSwrve::SOCIAL = {
     {Actions::SWRVE_LOGIN_TO_FB_CANCELLED, [] { event("facebook.login_cancelled"); }},
     {Actions::SWRVE_LOGIN_TO_FB_SUCCESS, loggedInToFBSuccess},
     {Actions::SWRVE_FB_LIKE_POPUP_SHOWN, [] { event("facebook.like_popup_shown"); }},
+    {Actions::SWRVE_FB_LIKE_POPUP_ACCEPTED, fbLikePopupAccepted},
     {Actions::SWRVE_FB_LIKE_POPUP_DISMISSED, [] { event("facebook.like_popup_dismissed"); }},
     {Actions::SWRVE_POST_LEADERBOARD_HIGHSCORE, doLeaderboardPost},
     {Actions::SWRVE_INVITE_FRIENDS_INIT, doFriendInviteInit},

@@ -16,6 +16,7 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/LeaderboardController.h"
 #include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -130,6 +131,11 @@ void onResume()
     SessionData::getInstance().onResume();
 }
 
+void initControllers()
+{
+    LeaderboardController::getInstance().setupLeaderboard(ProfileMossbud::getInstance().getHighestLevelId());
+}
+
 // The busy overlay
 
 void addLoadingAnim(const Value& type) { LoadingAnim::add(type.integer()); }
@@ -146,7 +152,7 @@ const ActionTable ActionHandlerMossbud::START = {
 
     // Settings, and whoever waits for them.
     {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},
-    {Actions::INIT_CONTROLLERS, [] {}}, // the leaderboard will begin here
+    {Actions::INIT_CONTROLLERS, initControllers},
     {Actions::APPLY_DEVICE_OPTIMIZATIONS, applyDeviceOptimizations},
 
     // Leaving and coming back.

@@ -1,5 +1,6 @@
 #include "app/tables/RemoteConfigs.h"
 
+#include "app/phone/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
 #include "backend/facebook/FacebookInteraction.h"
 #include "configs/BoardConstants.h"
@@ -18,6 +19,7 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
@@ -37,7 +39,6 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -53,13 +54,14 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
+        {Config::CONFIG_FB_LIKES_CLASSNAME, &FBLikeConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
         {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
@@ -69,6 +71,7 @@ void RemoteConfigs::registerAll()
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::DAILY_REWARDS_CONFIG_NAME,
          []() -> KSConfigManager& { return DailyRewardsConfigManager::getInstance(); }},
+        {Config::FB_LIKES_CONFIG_NAME, []() -> KSConfigManager& { return FBLikeConfigManager::getInstance(); }},
         {Config::INVITE_REWARDS_CONFIG_NAME,
          []() -> KSConfigManager& { return InviteRewardsConfigManager::getInstance(); }},
         {Config::ACHIEVEMENTS_CONFIG_NAME,

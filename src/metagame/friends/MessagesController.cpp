@@ -5,6 +5,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/AppManager.h"
+#include "metagame/friends/MessageReplies.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <algorithm>
@@ -76,6 +77,18 @@ MessagesController::Verdict MessagesController::judge(const Value& request, cons
     const bool isRepeated = std::ranges::any_of(
         mItems, [&](const Ref<MessageItem>& each) { return each->getType() == type && each->getFbid() == sender; });
     return isRepeated && Config::REMOVE_DUPLICATE_MESSAGES ? Verdict::Delete : Verdict::Show;
+}
+
+std::vector<Ref<MessageItem>> MessagesController::getListedItems() const
+{
+    const auto isListed = [](const Ref<MessageItem>& each) {
+        const bool isPlea = each->getType() == MessageRequest::TYPE_ASK_LIVES
+            || each->getType() == MessageRequest::TYPE_ASK_GATE_UNLOCK;
+        return !isPlea || (MessageReplies::canSend() && !MessageReplies::getInstance().isAnswering(each->getId()));
+    };
+    std::vector<Ref<MessageItem>> listed;
+    std::ranges::copy_if(mItems, std::back_inserter(listed), isListed);
+    return listed;
 }
 
 void MessagesController::deleteMessageItem(std::string_view id)

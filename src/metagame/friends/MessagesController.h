@@ -17,6 +17,8 @@ public:
     virtual bool isLoaded() const { return mLoaded; }
 
     const std::vector<Ref<MessageItem>>& getMessageItems() const { return mItems; }
+    // Those that the player can do something about: no plea that is being answered, or can't be from here.
+    std::vector<Ref<MessageItem>> getListedItems() const;
     void deleteMessageItem(std::string_view id); // from the list, not from the save
     // Builds the list anew, also with these requests from Facebook if there are any.
     void onMessageItemsLoaded(const Value& requests);
