@@ -72,7 +72,7 @@ struct BuildSettings {
     std::string_view FACEBOOK_GRAPH_URL = "https://127.0.0.1/graph";
     std::string_view FACEBOOK_SITE_URL = "https://127.0.0.1/facebook"; // its log-in page and dialogs
     std::string_view FACEBOOK_PAGE_ID;
-    std::string_view FB_REDIR_URL; // a page that sends players back to their game: see platform/BrowserView.h
+    std::string_view FB_REDIR_URL;
     std::string_view GOOGLE_PROJECT_ID;
     std::string_view GOOGLE_WEBCLIENT_ID;
 };
