@@ -40,8 +40,8 @@ protected:
     void logIn()
     {
         const Value::Function heard([this](const Value& success) { answers += success.truth() ? "yes " : "no "; });
-        ActionsManager::getInstance().handleAction(
-            Actions::LOGIN_TO_FB, Value::Record{{"callback", heard}, {"showErrorPopup", false}}, true);
+        ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB,
+                                                   Value::Record{{"callback", heard}, {"showErrorPopup", false}}, true);
     }
     // What the browser gets, or its status when that is no success.
     std::string browse(const std::string& address, const std::string& form = {})
@@ -185,9 +185,12 @@ TEST_F(FriendsTest, APhoneLogsInByItselfAndSendsGifts)
     logIn();
     ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
     std::string heard;
-    const auto sent = [&](bool success, const std::string&, const std::string& to) { heard = success ? to : "failure"; };
+    const auto sent = [&](bool success, const std::string&, const std::string& to) {
+        heard = success ? to : "failure";
+    };
     ActionsManager::getInstance().handleAction(
-        Actions::GIFT_LIVES, create<MessageRequest>("me", me(), "", "1004", MessageRequest::TYPE_GIFT_LIVES, sent), true);
+        Actions::GIFT_LIVES, create<MessageRequest>("me", me(), "", "1004", MessageRequest::TYPE_GIFT_LIVES, sent),
+        true);
     EXPECT_TRUE(playUntil([&] { return heard == "1004"; })) << heard;
     EXPECT_EQ(facebook.waiting("1004").size(), 4u); // three were there
     EXPECT_TRUE(device.opened.empty());

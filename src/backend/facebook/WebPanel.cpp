@@ -43,8 +43,8 @@ void WebPanel::init()
     veil->alpha = 0;
     const auto page = addChild(create<Quad>(width, height - CLOSE_SIZE, GROUND));
     page->y = CLOSE_SIZE;
-    const auto text = addChild(create<TextField>(width, height, TEXT,
-                                                 AssetManager::getFontName(FontConstants::FONT_BODY_ID), -1, INK));
+    const auto text = addChild(
+        create<TextField>(width, height, TEXT, AssetManager::getFontName(FontConstants::FONT_BODY_ID), -1, INK));
     text->touchable = false;
     mCloseButton = addChild(makeCloseButton());
     addEventListener(TouchEvent::TOUCH, Listener(this, &WebPanel::onTouch));
