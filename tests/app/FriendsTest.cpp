@@ -154,6 +154,10 @@ TEST_F(FriendsTest, OnlyTheRightAnswerCountsAndOnlyOnce)
     const std::size_t at = page.find("http://127.0.0.1"), end = page.find('#', at);
     const std::string back = page.substr(at, end - at);
     EXPECT_EQ(browse(back, "access_token=token-of-1000&state=guess"), "403");
+    window->dispatchEventWith(Window::DEACTIVATE); // he goes to his browser, has a look at the game, and takes his time
+    pass(10);
+    window->dispatchEventWith(Window::ACTIVATE);
+    pass(1000);
     EXPECT_TRUE(IFBInteraction::getInstance().isPlayerAtLogin());
     choose("Ada Fern");
     EXPECT_EQ(browse(mBack, mForm), "403");
@@ -197,6 +201,11 @@ TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
             servers.mend();
         }
     answers.clear();
+    facebook.mPageSize = 0; // there is always a next one
+    logIn();
+    EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+    playUntil([this] { return servers.requests().size() > 700; });
+    facebook.mPageSize = 25;
     logIn();
     EXPECT_TRUE(playUntil([] { return numMessages() == 3; }));
     EXPECT_EQ(ProfileMossbud::getInstance().getLocalFBRequestsData().size(), 3u);

@@ -4,6 +4,8 @@
 #include "base/Text.h"
 
 #include <algorithm>
+#include <cmath>
+#include <png.h>
 
 namespace {
 
@@ -33,6 +35,38 @@ std::string link(std::string address, const std::string& text)
         for (std::size_t at = 0; (at = address.find(letter, at)) != address.npos;)
             address.replace(at, 1, code);
     return "<p><a href=\"" + address + "\">" + text + "</a>";
+}
+
+// A face on a ground whose colour nobody else here has.
+StandInServer::Answer portrait(const std::string& id)
+{
+    constexpr int SIZE = 50;
+    constexpr unsigned char SKIN[] = {255, 226, 190}, INK[] = {70, 40, 40};
+    const int number = static_cast<int>(textNumber(id)) % 1000;
+    const auto tone = [number](int step) { return static_cast<unsigned char>(90 + number * step % 140); };
+    const unsigned char ground[] = {tone(61), tone(37), tone(97)};
+    std::string pixels;
+    for (int y = 0; y < SIZE; ++y)
+        for (int x = 0; x < SIZE; ++x) {
+            const auto isNear = [x, y](double left, double top, double radius) {
+                return std::hypot(x - left, y - top) < radius;
+            };
+            const bool isMouth = y > 31 && isNear(25, 29, 9) && !isNear(25, 27, 9);
+            const unsigned char* color = isNear(18, 23, 2.5) || isNear(32, 23, 2.5) || isMouth ? INK
+                : isNear(25, 27, 18)                                                           ? SKIN
+                                                                                               : ground;
+            pixels.append(color, color + 3);
+        }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = image.height = SIZE;
+    image.format = PNG_FORMAT_RGB;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    StandInServer::Answer answer(200, std::string(size, '\0'));
+    png_image_write_to_memory(&image, answer.body.data(), &size, 0, pixels.data(), 0, nullptr);
+    answer.body.resize(size);
+    answer.type = "image/png";
+    return answer;
 }
 
 std::string with(const std::string& address, const std::string& variables)
@@ -79,6 +113,7 @@ FacebookServer::FacebookServer(StandInServer& server, int users) : mServer(serve
          [](const Request&) {
              return Answer(Value::Record{{"success", true}});
          }},
+        {"GET", "/graph/*/picture", [](const Request& request) { return portrait(request.gaps[0]); }},
         {"GET", "/graph/*", open(&FacebookServer::user)},
         {"DELETE", "/graph/*", own(&FacebookServer::remove)},
     });

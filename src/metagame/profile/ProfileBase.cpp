@@ -351,12 +351,13 @@ void ProfileBase::processFBRequestsData(const Value& requests)
 {
     if (!requests.record())
         return;
-    for (const auto& [id, request] : *requests.record())
-        if (!mFBRequestsData.has(id) || mFBRequestsData.get(id).has("data")) {
-            Value copy = request.copy();
-            copy.set(AT_FACEBOOK, true);
-            mFBRequestsData[id] = copy;
-        }
+    for (const auto& [id, request] : *requests.record()) {
+        Value& known = mFBRequestsData[id];
+        if (!known.isNull() && !known.has("data"))
+            continue;
+        known = request.copy();
+        known.set(AT_FACEBOOK, true);
+    }
     const auto onDeleted = [this](const std::string& id) {
         const auto known = std::ranges::find(mFBRequestsData, id, &std::pair<std::string, Value>::first);
         if (known != mFBRequestsData.end() && known->second.has("data"))
