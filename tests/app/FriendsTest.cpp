@@ -115,13 +115,16 @@ TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
 // Two players on their own devices: each sees at once when the other has been better.
 TEST_F(FriendsTest, FriendsBeatEachOthersScores)
 {
-    Value other = Value::Record(); // the save on the device that rests
+    const std::string save(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+    std::map<std::string, Value> other = {{save, Value::Record()}, {save + ".account", Value::Record()}};
     const auto changeDevices = [&] {
-        LocalStore& save = storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
-        const Value rests = std::exchange(other, save.all().copy());
-        save.clear();
-        for (const auto& [key, value] : *rests.record())
-            save.put(key, value);
+        for (auto& [name, rests] : other) {
+            LocalStore& store = storage.open(name);
+            const Value values = std::exchange(rests, store.all().copy());
+            store.clear();
+            for (const auto& [key, value] : *values.record())
+                store.put(key, value);
+        }
     };
     const std::string level = "ID_LEVEL_1";
     const auto play = [&](const std::string& name, int score, std::size_t players) {
@@ -130,8 +133,7 @@ TEST_F(FriendsTest, FriendsBeatEachOthersScores)
             choose(name);
         }
         EXPECT_TRUE(playUntil([&] { return FacebookUsers::getInstance().getFriendUids().size() == players; })) << name;
-        ProfileMossbud::getInstance().change(
-            [&](GameSave& save) { save.mLevelsSaveData[level].mHighScore = score; });
+        ProfileMossbud::getInstance().change([&](GameSave& mine) { mine.mLevelsSaveData[level].mHighScore = score; });
         LeaderboardController& scores = LeaderboardController::getInstance();
         const auto isFirst = [&] { return scores.getLeaderboardIndex(ProfileMossbud::getInstance().mUid) == 0; };
         scores.setupLeaderboard(level, true); // posts the better score by itself
