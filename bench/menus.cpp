@@ -14,6 +14,7 @@
 #include "screens/level/CoreGameView.h"
 #include "screens/level/PostgameMenu.h"
 #include "screens/level/PregameMenu.h"
+#include "screens/loading/LoadingScreen.h"
 
 #include <algorithm>
 
@@ -56,8 +57,13 @@ int main()
     SilentSoundDevice sound(window->clock());
     const auto game = create<Mossbud>(
         Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, Mossbud::readSplash(ASSETS_DIR)});
-    while (!AppStateManager::hasInstance() || !top() || top()->mDefinition->mId != ScreenData::ID_CORE_GAME)
-        window->step(); // a new player begins with the first level
+    while (!AppStateManager::hasInstance())
+        window->step();
+    while (!canBeUsed(ScreenData::ID_CORE_GAME)) { // a new player begins with the first level
+        if (canBeUsed(ScreenData::ID_TITLE_SCREEN))
+            top()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
+        window->step();
+    }
 
     ProfileMossbud::getInstance().unlockLevel(LEVEL);
     ActionsManager::getInstance().handleAction(Actions::GOTO_LEVEL, LEVEL);

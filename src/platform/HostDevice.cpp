@@ -7,7 +7,7 @@
 bool HostDevice::openAddress(std::string_view address)
 {
     const std::string scheme = lowerCase(address.substr(0, address.find(':')));
-    const bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto";
+    const bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "itms-apps";
     const bool isClean =
         std::ranges::none_of(address, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
     return isKnown && isClean && scheme.size() < address.size() && open(std::string(address));

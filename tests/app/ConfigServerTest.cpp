@@ -4,6 +4,7 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/loading/LoadingScreen.h"
@@ -86,6 +87,18 @@ TEST_F(ConfigServerTest, NeverKeepsThePlayerWaitingForLong)
     behaviour = Server::Silent; // but the device has kept the document
     start();
     EXPECT_EQ(turnsOfFirstLevel(), 77);
+
+    // A player who has an account waits for that, too.
+    ProfileMossbud::getInstance().setServerUid("7");
+    ProfileMossbud::getInstance().writeClientData();
+    pass(1);
+    end();
+    clock = {};
+    const std::string userServer = std::exchange(ConfigFramework::USER_SERVER, loopback.address("/v1/user"));
+    const double seconds = waitForButtons();
+    ConfigFramework::USER_SERVER = userServer;
+    EXPECT_GT(seconds, 14);
+    EXPECT_LT(seconds, 17);
 }
 
 TEST_F(ConfigServerTest, ALateDocumentShowsWithTheNextLevel)
@@ -93,7 +106,8 @@ TEST_F(ConfigServerTest, ALateDocumentShowsWithTheNextLevel)
     behaviour = Server::Late;
     waitForButtons();
     const auto openLevel = [this] {
-        const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        const auto game =
+            std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
         game->mObjectivesId = "ID_LEVEL_1";
         ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
         passSlowly(10);

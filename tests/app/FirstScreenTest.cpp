@@ -25,10 +25,7 @@ protected:
         GameServer::use(backend = std::make_shared<Server>());
         press(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST);
     }
-    static void press(std::string_view button)
-    {
-        stack().getCurrentScreen()->handleViewInput(std::string(button));
-    }
+    static void press(std::string_view button) { stack().getCurrentScreen()->handleViewInput(std::string(button)); }
     static std::string level()
     {
         const auto game = std::dynamic_pointer_cast<CoreGameScreen>(stack().getCurrentScreen());
@@ -59,6 +56,16 @@ TEST_F(FirstScreenTest, ASilentServerIsLeftAlone)
 {
     pass(static_cast<int>(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS * 60) + 60);
     EXPECT_EQ(level(), "ID_LEVEL_1");
+}
+
+TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)
+{
+    end();
+    start();
+    press(LoadingScreen::BTN_ID_LOADING_PLAY_FB); // there is no way to log in
+    pass(60);
+    EXPECT_EQ(level(), "ID_LEVEL_1");
+    EXPECT_FALSE(LoadingAnim::hasInstance());
 }
 
 TEST_F(FirstScreenTest, BackAsksOnlyWhenAllIsThere)

@@ -17,6 +17,9 @@
 #include "screens/level/CoreGameView.h"
 #include "screens/level/PauseMenu.h"
 #include "screens/level/PostgameMenu.h"
+#include "screens/level/PostgameMenuView.h"
+#include "screens/level/PrePostMoreTurnsComponent.h"
+#include "screens/level/PrePostPetDesc.h"
 #include "screens/level/PregameMenu.h"
 
 namespace {
@@ -56,21 +59,47 @@ protected:
         ASSERT_EQ(game()->levelId(), id);
     }
     // As the board does.
-    void finish(int endType, int stars = 0)
+    void finish(int endType, int stars = 0, int frames = 60)
     {
         const std::vector<double>& tiers = game()->level()->getScoreTiers();
         game()->mEndGameData->mLevelEndType = endType;
         static_cast<CoreGameView&>(*game()->mView).mBoard->game().mScoreLogic.mScore =
             stars > 0 ? tiers[static_cast<std::size_t>(stars - 1)] : 0;
         game()->onLevelComplete();
-        pass(60);
-        ASSERT_EQ(top(), ScreenData::ID_POSTGAME);
+        pass(frames);
+        ASSERT_EQ(top(), frames > 0 ? ScreenData::ID_POSTGAME : ScreenData::ID_CORE_GAME);
     }
     void win(int stars) { finish(EndGameData::END_TYPE_COMPLETED, stars); }
     static std::string title() { return dialog().mTitleLabel->text(); }
 };
 
+// Boxes for a dialog that wants them: no menu has them yet.
+class TrialView : public PostgameMenuView {
+public:
+    using PostgameMenuView::PostgameMenuView;
+    void createMainImg() override
+    {
+        const auto& menu = dynamic_cast<const IPrePostGameScreen&>(mSceneScreen);
+        const Ref<LayoutGroup> pet = mMainSpriteScrollContainer->addChild(makePanel(PrePostPetDesc::LAYOUT));
+        PrePostPetDesc(*pet, menu.getPetName(), menu.getPetLvlText(), menu.getPetProgress(), menu.getPetGoal(),
+                       menu.getPetImgId());
+        const Ref<LayoutGroup> turns =
+            mMainSpriteScrollContainer->addChild(makePanel(PrePostMoreTurnsComponent::LAYOUT));
+        offer = PrePostMoreTurnsComponent(*this, *turns).mMoreMovesButton;
+    }
+    Ref<DisplayObject> offer;
+};
+
 } // namespace
+
+TEST_F(LevelMenus, HaveBoxesForThePetAndForMoreTurns)
+{
+    play(5);
+    ScreenData::getDef(ScreenData::ID_POSTGAME, true)->mViewClass = CLASS(TrialView);
+    finish(EndGameData::END_TYPE_OUT_OF_TURNS);
+    EXPECT_EQ(dynamic_cast<PushButton&>(*static_cast<TrialView&>(dialog()).offer).label(), "Play On For 5");
+    EXPECT_EQ(buttons(), "End Game; ");
+}
 
 TEST_F(LevelMenus, EachEndHasItsWaysOn)
 {
@@ -110,6 +139,34 @@ TEST_F(LevelMenus, AGateThatOpensLeadsToTheMap)
     play(ObjectivesConfig::getLevelIndex(gateLevel) + 1);
     win(3);
     EXPECT_EQ(buttons(), "Map; ");
+}
+
+// Whenever the game ends between the result and the map, it has paid once.
+TEST_F(LevelMenus, AWinIsPaidFromTheFirstFrameOn)
+{
+    play(5);
+    const auto kept = [&] { // after another start
+        LocalStorage copy;
+        for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
+            copy.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+        const auto player = create<ProfileMossbud>(copy, clock);
+        return std::array{player->getFoodUnits(), player->getGold(), player->getLivesRemaining(),
+                          player->getNumStarsHighscore("ID_LEVEL_5"), player->getNumTimeCompleted("ID_LEVEL_5")};
+    };
+    const int food = kept()[0];
+    finish(EndGameData::END_TYPE_COMPLETED, 3, 0);
+    pass(1);
+    const auto won = kept();
+    EXPECT_GT(won[0], food);
+    EXPECT_EQ(won[3], 3);
+    for (int frame = 0; frame < 300; ++frame) {
+        if (frame == 200)
+            press(PostgameMenu::BTN_ID_POSTGAME_NEXT);
+        pass(1);
+        ASSERT_EQ(kept(), won) << "frame " << frame;
+    }
+    EXPECT_EQ(stack().screens().front()->mDefinition->mId, ScreenData::ID_MAP);
+    EXPECT_EQ(title(), "Level 6"); // the walk there has led into its menu
 }
 
 // Also when nobody waits for it.

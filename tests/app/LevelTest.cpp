@@ -42,7 +42,8 @@ protected:
 
     void start(int level = 1)
     {
-        const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        const auto game =
+            std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
         game->mObjectivesId = ObjectivesConfig::levelId(level);
         game->mSkipPetsMenu = true;
         ProfileMossbud::getInstance().unlockLevel(game->mObjectivesId);
@@ -265,8 +266,7 @@ TEST_F(LevelTest, ALevelFitsAWindowThatChangesItsShape)
 
 // LEVELS=500 plays so many, and watches the memory.
 class LevelsInARow : public LevelTest, public testing::WithParamInterface<LevelTest::Player> {};
-INSTANTIATE_TEST_SUITE_P(By, LevelsInARow,
-                         testing::Values(LevelTest::Player::Automatic, LevelTest::Player::Finger),
+INSTANTIATE_TEST_SUITE_P(By, LevelsInARow, testing::Values(LevelTest::Player::Automatic, LevelTest::Player::Finger),
                          [](const auto& info) { return info.index == 0 ? "AutomaticPlayer" : "Finger"; });
 
 TEST_P(LevelsInARow, AreWonOrLost)

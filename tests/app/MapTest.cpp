@@ -87,7 +87,7 @@ TEST_F(Map, ATapStartsAnOpenLevel)
     tap(placeOf("ID_LEVEL_4")); // locked
     EXPECT_EQ(top(), ScreenData::ID_MAP);
     tap(placeOf("ID_LEVEL_2"));
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
@@ -97,7 +97,7 @@ TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
     tap(placeOf("ID_LEVEL_1"));
     EXPECT_EQ(top(), ScreenData::ID_MAP); // nothing else can begin meanwhile
     pass(150);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
@@ -105,10 +105,10 @@ TEST_F(Map, AWalkThatCannotBeShownIsSkipped)
     win(1, 3, 1);
     openMap("ID_LEVEL_2"); // the player stands elsewhere
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
     openMap("ID_LEVEL_1"); // there is nothing before it
     pass(30);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
 TEST_F(Map, AGateWithEnoughStarsOpens)
@@ -122,6 +122,5 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
     EXPECT_EQ(profile().getCurrentGateIndex(), 1);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
     EXPECT_GE(profile().getFoodUnits(), food);
-    pass(60 * 3);
-    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // and on it goes
+    EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
 }

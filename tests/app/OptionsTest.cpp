@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/settings/ConfigFramework.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -11,6 +12,7 @@ using Options = Game;
 
 TEST_F(Options, SwitchWhatTheySay)
 {
+    Config::APP_STORE_URL.clear(); // there is nobody to rate the game
     start();
     open(ScreenData::ID_OPTIONS);
     const std::string ways = "Credits; Login To Facebook; "; // no pet yet

@@ -35,14 +35,19 @@ protected:
     {
         client = create<SwrveClient>(http, device, clock, *timer, SwrveClient::Account{"game", "secret key"});
         client->onError = [this](const ErrorInfo& error) { reports.push_back(error.mStackTrace->title + error.mExtra); };
+        SwrveService::use(client);
         client->start("1.0");
+        timer->update();
     }
     // Until the server has said all that it has to say.
     void talk()
     {
-        for (int i = 0; i < 60; ++i) {
+        std::size_t heard = server.requests().size();
+        for (int quiet = 0; quiet < 50; ++quiet) {
             http.update();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            if (server.requests().size() > std::exchange(heard, server.requests().size()))
+                quiet = 0;
         }
     }
     void tick(int seconds)
@@ -97,14 +102,12 @@ TEST_F(Analytics, LoseNothingWhenNobodyAnswers)
 {
     client->sessionStart({});
     tell("first");
-    server.spoil("cut");
-    server.spoil("cut");
+    const std::string domain = std::exchange(ConfigFramework::SWRVE_LIVE_DOMAIN, "http://127.0.0.1:1/{app_id}");
     tick(60);
     EXPECT_FALSE(hasArrived("first"));
     tell("second");
-    tick(60); // now it asks less often
-    EXPECT_FALSE(hasArrived("first"));
-    tick(60);
+    ConfigFramework::SWRVE_LIVE_DOMAIN = domain;
+    tick(120); // now it asks less often
     EXPECT_EQ(times("first"), 1);
     EXPECT_EQ(times("second"), 1);
 

@@ -250,6 +250,7 @@ TEST_F(InterruptedTest, BuyingAGateWithGold)
     profile().setGold(9, false);
     ObjectivesConfig::getInstance().getObjectives("ID_GATE_5")->setRequirement("REQ_STARS", 1000);
     ASSERT_EQ(profile().getCurrentGateIndex(), 5);
+    levels().payGateReward(); // of the fifth
     const int food = profile().getFoodUnits();
     // Paid on one screen, opened on the next, and its reward given on a third.
     const Steps steps = {

@@ -6,7 +6,7 @@
 //     --save SAVE.json         the player's; without it he is new
 //     --keys 3                 pressed once the last screen stands, a second apart; with CONFIG.CHEAT=true they cheat
 //     --wait 2.5               seconds that the last screen goes on before its picture is taken
-//     --press BTN_ID_PETS_NEXT a button of the last screen
+//     --press BUTTON           of the last screen, once it has come
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
 //
 // and the game's own switches, see app/Switches.h. Screens open one over the other, each with changes to its
@@ -17,6 +17,7 @@
 #include "base/Json.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/KSScreenView.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/Files.h"
 #include "platform/SilentDevice.h"
@@ -96,6 +97,14 @@ public:
         goOn(1);
     }
 
+    static void press(const std::string& button)
+    {
+        const auto* dialog = dynamic_cast<KSScreenView*>(AppStateManager::getInstance().getCurrentScreen()->mView.get());
+        if (!dialog || !dialog->mButtons.contains(button))
+            giveUp("there is no button " + button);
+        dialog->mButtons.at(button)->dispatchEventWith(PushButton::TRIGGERED);
+    }
+
     void goOn(double seconds)
     {
         for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
@@ -144,7 +153,8 @@ int main(int argc, char** argv)
         giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
     int width = 640, height = 960, film = 0;
     double wait = 0;
-    std::string keys, button;
+    std::string pressed;
+    std::string keys;
     Value save = Value::Record();
     Switches switches;
     std::vector<Screen> screens;
@@ -158,7 +168,7 @@ int main(int argc, char** argv)
         else if (word == "--keys")
             keys = next, ++i;
         else if (word == "--press")
-            button = next, ++i;
+            pressed = next, ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -185,8 +195,8 @@ int main(int argc, char** argv)
     }
     for (const char key : keys)
         preview.press(key);
-    if (!button.empty())
-        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(button);
+    if (!pressed.empty())
+        preview.press(pressed);
     preview.goOn(wait);
     if (film > 0)
         sheet.save(argv[2]);

@@ -19,5 +19,4 @@ private:
     static const ActionTable LEVEL;   // LevelActions.cpp
     static const ActionTable SHOP;    // ShopActions.cpp
     static const ActionTable FRIENDS; // FriendsActions.cpp
-    static const ActionTable MISSING; // MissingScreens.cpp
 };

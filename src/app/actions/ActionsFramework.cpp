@@ -99,12 +99,15 @@ void ActionsFramework::suspendApp()
     DeviceController::getInstance().simulateBackButtonPress();
 }
 
+// To the game's own page, or to another address. A function hears whether the page has opened.
 void ActionsFramework::pushToStore(const Value& address)
 {
-    const std::string page = address.isNull() ? Config::APP_STORE_URL : address.text();
-    if (!page.empty())
-        mDevice.openAddress(page);
-    else if (AppStateManager::getInstance().isInErrorState())
+    const auto* answer = address.get<Value::Function>();
+    const std::string page = address.isNull() || answer ? Config::APP_STORE_URL : address.text();
+    const bool hasOpened = !page.empty() && mDevice.openAddress(page);
+    if (answer)
+        (*answer)(hasOpened);
+    else if (page.empty() && AppStateManager::getInstance().isInErrorState())
         reloadApp(); // no store has a newer version: the player goes on with this one
 }
 

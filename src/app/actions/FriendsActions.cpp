@@ -103,11 +103,14 @@ void shareMessage(const Value& text) { DeviceController::getInstance().shareMess
 
 // Rating
 
+// It counts when the store's page has opened; else he is asked again some day.
 void acceptRating()
 {
-    RateGameController::getInstance().setRateGameShown(true);
-    fire(Actions::SWRVE_RATE_GAME_ACCEPTED);
-    fire(Actions::PUSH_TO_STORE);
+    const auto onPageOpened = [](const Value& opened) {
+        RateGameController::getInstance().setRateGameShown(opened.truth());
+        fire(opened.truth() ? Actions::SWRVE_RATE_GAME_ACCEPTED : Actions::SWRVE_RATE_GAME_DISMISSED);
+    };
+    fire(Actions::PUSH_TO_STORE, Value::Function(onPageOpened));
 }
 
 void dismissRating()

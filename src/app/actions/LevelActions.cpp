@@ -8,6 +8,7 @@
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
+#include "metagame/progression/AchievementsManager.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
@@ -95,6 +96,13 @@ void quitGame(const Value& record)
         LivesController::getInstance().levelFail();
 }
 
+// After a gate has opened.
+void walkToNextLevel()
+{
+    ActionHandlerMossbud::open(
+        ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+}
+
 void startNextMission(const Value& screen)
 {
     if (const auto game = screen.object<CoreGameScreen>())
@@ -112,11 +120,12 @@ void choosePet()
                                           {{"mPetFamilyId", PetConfig::ID_PET_FAMILY_1}, {"mRemoveCurrent", false}});
     }
     constexpr std::string_view HIDE = "BTN_ID_PETS_HIDE"; // shows the board again, and doesn't leave the menu
-    ActionHandlerMossbud::open(ScreenData::ID_PETS, {{"mRemoveCurrent", false},
-                                                     {"mCloseBtnId", HIDE},
-                                                     {"mBackButtonId", HIDE},
-                                                     {"mFromMap", false},
-                                                     {"mFromInGame", true}});
+    ActionHandlerMossbud::open(ScreenData::ID_PETS,
+                               {{"mRemoveCurrent", false},
+                                {"mCloseBtnId", HIDE},
+                                {"mBackButtonId", HIDE},
+                                {"mFromMap", false},
+                                {"mFromInGame", true}});
 }
 
 void returnToGame()
@@ -125,16 +134,37 @@ void returnToGame()
         game->setPetAndReturnToGame();
 }
 
+// Achievements
+
+void checkLevel(const Value& played)
+{
+    if (const auto end = played.object<EndGameData>())
+        AchievementsManager::checkLevel(end->mLevelId);
+}
+
+void checkPetLevel(const Value& petLevelId) { AchievementsManager::checkPetLevel(petLevelId.text()); }
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LEVEL = {
+    // Opening and starting.
     {Actions::GOTO_LEVEL, gotoLevel},
     {Actions::START_LEVEL, startLevel},
+    {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+
+    // Once more, and leaving.
     {Actions::RESTART_GAME, restartGame},
     {Actions::RESTART_GAME_SKIP_PETS_MENU, restartGameSkipPetsMenu},
     {Actions::QUIT_GAME, quitGame},
-    {Actions::START_NEXT_MISSION_NO_TRANSITION, startNextMission},
+    {Actions::GOTO_MAP_UNLOCK_GATE, walkToNextLevel},
 
+    // The pet.
     {Actions::CHOOSE_PET_IN_GAME, choosePet},
     {Actions::RETURN_TO_GAME_AFTER_PET_CHOICE, returnToGame},
+
+    // What it achieved.
+    {Actions::ACHIEVEMENTS_LEVEL_COMPLETE, checkLevel},
+    {Actions::ACHIEVEMENTS_RETRY_LEVEL, checkLevel},
+    {Actions::ACHIEVEMENTS_PET_LEVEL_UP, checkPetLevel},
+    {Actions::ACHIEVEMENTS_CHECK_ALL, AchievementsManager::checkAll},
 };

@@ -20,6 +20,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/components/LoadingAnim.h"
 
 #include <algorithm>
@@ -61,14 +62,13 @@ void startFirstLevel()
 // A start without a connection has no table of the shop: prices and offers come as soon as there is one.
 void reloadPreviousOfflineConfigs(const Value& completion)
 {
-    const auto complete = [completion](const KSConfigManager& shop) {
-        if (const auto function = completion.get<Value::Function>(); function && shop.isLoaded())
+    const auto complete = [completion](const Value&) {
+        const auto function = completion.get<Value::Function>();
+        if (function && ShopConfigManager::getInstance().isLoaded())
             (*function)({});
     };
     const auto loadShop = [complete](const Value&) {
-        if (KSConfigManager* shop = KSConfigManager::getManager(Config::SHOP_CONFIG_NAME))
-            shop->getConfig(KSConfigManager::Answer([complete, shop](const Value&) { complete(*shop); }), false, true,
-                            true);
+        ShopConfigManager::getInstance().getConfig(KSConfigManager::Answer(complete), false, true, true);
     };
     ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer(loadShop), false, true);
 }
@@ -140,6 +140,7 @@ const ActionTable ActionHandlerMossbud::START = {
     {Actions::DO_FIRST_ACTION, doFirstAction},
     {Actions::GOTO_FIRST_SCREEN, [] { fire(ScreenData::ID_MAP); }},
     {Actions::GOTO_FIRST_SCREEN_TUTORIAL, startFirstLevel},
+    {ScreenData::ID_FB_BONUS_SCREEN, doFirstAction}, // goes when the screen gets its row in the table
 
     // Settings, and whoever waits for them.
     {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},

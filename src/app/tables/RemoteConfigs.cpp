@@ -17,8 +17,12 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/AchievementsConfig.h"
+#include "metagame/rewards/DailyRewardsConfigManager.h"
+#include "metagame/rewards/RateGameController.h"
 #include "metagame/shop/EconomyConfig.h"
 #include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfig.h"
@@ -31,8 +35,7 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: RATE_GAME, SEND_LIVES,
-    // DAILY_REWARDS_CONFIG, INVITE_REWARDS_CONFIG, FB_LIKES_CONFIG.
+    // Whoever brings a class with settings adds its section here: SEND_LIVES, FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -43,13 +46,16 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
+        {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
+        {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: dailyrewards, invite_rewards, fblikes, achievements.
+    // As well as its manager: invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
         {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
@@ -57,6 +63,12 @@ void RemoteConfigs::registerAll()
         {Config::OBJECTIVES_CONFIG_NAME, []() -> KSConfigManager& { return ObjectivesConfigManager::getInstance(); }},
         {Config::SHOP_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
+        {Config::DAILY_REWARDS_CONFIG_NAME,
+         []() -> KSConfigManager& { return DailyRewardsConfigManager::getInstance(); }},
+        {Config::INVITE_REWARDS_CONFIG_NAME,
+         []() -> KSConfigManager& { return InviteRewardsConfigManager::getInstance(); }},
+        {Config::ACHIEVEMENTS_CONFIG_NAME,
+         []() -> KSConfigManager& { return AchievementsConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };

@@ -30,6 +30,13 @@
 #include "screens/pets/LevelupScreenView.h"
 #include "screens/pets/PetsMenu.h"
 #include "screens/pets/PetsMenuView.h"
+#include "screens/rewards/DailyRewardScreen.h"
+#include "screens/rewards/DailyRewardScreenView.h"
+#include "screens/rewards/GateLockedScreen.h"
+#include "screens/rewards/GateLockedScreenView.h"
+#include "screens/rewards/GateRewardScreen.h"
+#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/RateGameScreen.h"
 #include "screens/shop/OfferScreen.h"
 #include "screens/shop/OfferScreenView.h"
 #include "screens/shop/ShopPurchaseScreen.h"
@@ -89,6 +96,9 @@ const Row ROWS[] = {
      Replaces::Nothing, Assets::Keep, PauseMenu::BTN_ID_PAUSE_RESUME, PauseMenu::BTN_ID_PAUSE_RESUME},
     {ScreenData::ID_OPTIONS, CLASS(KSScreenDef), CLASS(OptionsMenu), CLASS(OptionsMenuView), CLASS(VertSlideTransition),
      Replaces::Nothing, Assets::Keep, OptionsMenu::BTN_ID_OPTIONS_BACK, OptionsMenu::BTN_ID_OPTIONS_BACK},
+    {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
+     CreditsScreen::BTN_ID_CREDITS_BACK},
     {ScreenData::ID_PETS, CLASS(PetsMenuDefinition), CLASS(PetsMenu), CLASS(PetsMenuView), CLASS(MBScreenTransition),
      Replaces::Nothing, Assets::Keep, PetsMenu::BTN_ID_PETS_BACK, PetsMenu::BTN_ID_PETS_BACK},
     {ScreenData::ID_FEED_SCREEN, CLASS(FeedScreenDef), CLASS(FeedScreen), CLASS(FeedScreenView),
@@ -103,9 +113,6 @@ const Row ROWS[] = {
     {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
      CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
      LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
-    {ScreenData::ID_CREDITS, CLASS(KSScreenDef), CLASS(CreditsScreen), CLASS(CreditsScreenView),
-     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, CreditsScreen::BTN_ID_CREDITS_BACK,
-     CreditsScreen::BTN_ID_CREDITS_BACK},
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
@@ -119,6 +126,21 @@ const Row ROWS[] = {
      CLASS(ShopPurchaseScreenView), CLASS(VertSlideDownTransition), Replaces::Current, Assets::Keep,
      KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,
      [](KSScreenDef& popup) { popup.mAlphaBg = KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON; }},
+    {ScreenData::ID_GATE_LOCKED, CLASS(GateLockedScreenDefinition), CLASS(GateLockedScreen),
+     CLASS(GateLockedScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK, GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK},
+    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen), CLASS(GateRewardView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
+    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen), CLASS(GateRewardView),
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+     GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
+    {ScreenData::ID_DAILY_REWARD, CLASS(KSScreenDef), CLASS(DailyRewardScreen), CLASS(DailyRewardScreenView),
+     CLASS(DailyRewardScreenTransition)},
+    {ScreenData::ID_RATE_GAME, CLASS(KSScreenDef), CLASS(RateGameScreen), CLASS(RateGameScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, RateGameScreen::BTN_ID_RATE_BACK,
+     RateGameScreen::BTN_ID_RATE_BACK,
+     [](KSScreenDef& rate) { rate.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
 };
 
 } // namespace

@@ -12,7 +12,7 @@ const std::string& AnalyticsHelper::getUid()
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     mUid = getFromSO(ANALYTICS_UID_KEY).text();
     if (mUid.empty())
-        mUid = profile.mUid;
+        mUid = profile.getServerUid();
     mFirstLaunch = mUid.empty();
     if (mFirstLaunch)
         mUid = KSUtils::generateRandomUid(profile.mDeviceId, mClock.deviceTime());

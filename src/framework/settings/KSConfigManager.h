@@ -27,8 +27,8 @@ public:
     // The device's copy, for the time until the server has answered.
     void applySaved();
 
-    // Nothing changes under the player's hands: what comes while anybody holds the settings is kept at once, but applied
-    // when the last one lets go. Either may be called twice.
+    // Nothing changes under the player's hands: what comes while anybody holds the settings is kept at once, but
+    // applied when the last one lets go. Either may be called twice.
     static void holdSettings(const Object* holder);
     static void releaseSettings(const Object* holder);
 

@@ -114,6 +114,8 @@ void SceneManager::onFrame()
         updateStats(seconds);
         mWindow->setHandCursor(mStage->isOverHandCursor());
     }
+    if (mKeepsPicture && mNativeStage->children().empty())
+        return;
     drawScene();
     renderer.end();
 }

@@ -34,6 +34,8 @@ public:
     void toggleSoftKeyboard();
     void initStats();
 
+    // While one screen has gone and the next one is on its way, the last picture stays.
+    bool mKeepsPicture = false;
     // What the player sees now; empty where nothing is drawn.
     Pixels captureScene();
 

@@ -121,6 +121,8 @@ void AppStateManager::onFrame()
     ActionsManager::getInstance().allowHandleActions(mStack.handlesActions());
     if (!mStack.isInErrorState())
         ErrorHandler::getInstance().leaveErrorState();
+    const auto isSeen = [](const Ref<KSScreen>& screen) { return screen->mIsBuilt || screen->mLoadingBar->parent(); };
+    SceneManager::getInstance().mKeepsPicture = std::ranges::none_of(mScreens, isSeen);
 }
 
 void AppStateManager::hearScreens()

@@ -51,3 +51,11 @@ void MossbudHudView::positionHudComponents()
     }
     mBgImg->setWidth(right + BG_INNER_PAD_X - mBgImg->x);
 }
+
+void MossbudHudView::showCounters(bool shown)
+{
+    mBgImg->visible = mPauseBtn->visible = shown;
+    for (const auto& [id, controller] : mHudController.getCompControllers())
+        if (id != MossbudHudDefinition::COMP_ID_PET)
+            controller->getView()->visible = shown && controller->isEnabled();
+}

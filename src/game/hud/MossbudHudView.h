@@ -12,6 +12,7 @@ public:
 
     void setPauseCallback(const Callback<>& onPause);
     void positionHudComponents() override;
+    void showCounters(bool shown); // the pet stays
 
 private:
     Ref<NineSliceImage> mBgImg;

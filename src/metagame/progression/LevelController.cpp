@@ -210,11 +210,11 @@ std::string LevelController::getHighestLevelOrGateId() const
 std::string LevelController::checkNextGateUnlocked() const
 {
     const Ref<ObjectivesDef> gate = Catalogue::getInstance().getGate(profile().getCurrentGateIndex());
-    const double stars = gate ? gate->getGoal(Catalogue::REQ_STARS) : 0;
-    const bool opens = stars != 0
-        && profile().getLevelStatus(gate->mGateLevel) == LevelProfileData::LEVEL_STATUS_UNLOCKED
-        && isLevelCompleted(gate->mGateLevel) && Config::EXTRA_LEVELS_VERSION >= gate->mExtraLevelsConfig
-        && getTotalStars() >= stars;
+    if (!gate || !gateObjectivesViewable(gate->mId)
+        || profile().getLevelStatus(gate->mGateLevel) != LevelProfileData::LEVEL_STATUS_UNLOCKED)
+        return "";
+    const double stars = gate->getGoal(Catalogue::REQ_STARS);
+    const bool opens = profile().getSave().mGatePaid == gate->mId || (stars != 0 && getTotalStars() >= stars);
     return opens ? gate->mId : "";
 }
 
@@ -222,6 +222,7 @@ void LevelController::unlockNextGate(std::string_view gateId)
 {
     const Ref<ObjectivesDef> gate = getDef(gateId);
     if (gate && getCurrentGateId() == gateId) {
+        payGateReward(); // there is room for one that owes
         const bool givesPet = PetConfig::isPetFamily(gate->mGateReward);
         if (givesPet)
             PetController::getInstance().unlockPetFamily(gate->mGateReward);
@@ -239,12 +240,36 @@ void LevelController::unlockNextGate(std::string_view gateId)
         unlockNextLevel(gate->mGateLevel);
 }
 
-void LevelController::payGateReward()
+PaidReward LevelController::payGateReward()
 {
-    const Ref<ObjectivesDef> gate = getDef(profile().getSave().mGateRewardOwed);
+    const std::string owed = profile().getSave().mGateRewardOwed;
+    if (owed.empty())
+        return {};
     profile().change([](GameSave& save) { save.mGateRewardOwed.clear(); });
-    if (gate)
-        payReward(gate->mGateReward, gate->mGateRewardAmount);
+    return payReward(getDef(owed));
+}
+
+PaidReward LevelController::payUpdateReward(std::string_view rewardId)
+{
+    if (profile().getUpdateRewardStatus(rewardId) != UpdateRewardProfileData::STATUS_FLAGGED_TO_AWARD)
+        return {};
+    profile().setUpdateReward(rewardId, UpdateRewardProfileData::STATUS_AWARDED);
+    const PaidReward paid = payReward(getDef(rewardId));
+    profile().writeClientData();
+    return paid;
+}
+
+PaidReward LevelController::payReward(const Ref<ObjectivesDef>& gateOrUpdate)
+{
+    if (!gateOrUpdate || gateOrUpdate->mGateRewardAmount <= 0)
+        return {};
+    const PaidReward paid = {gateOrUpdate->mGateReward, gateOrUpdate->mGateRewardAmount};
+    payReward(paid.type, paid.amount);
+    if (paid.type == Catalogue::REWARD_TYPE_FOOD)
+        ActionsManager::getInstance().handleAction(Actions::SWRVE_FOOD_GIVEN, paid.amount);
+    else if (paid.type == Catalogue::REWARD_TYPE_GOLD)
+        ActionsManager::getInstance().handleAction(Actions::SWRVE_GOLD_GIVEN, paid.amount);
+    return paid;
 }
 
 bool LevelController::gateObjectivesViewable(std::string_view gateId) const

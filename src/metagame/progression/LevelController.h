@@ -7,6 +7,11 @@
 
 #include <optional>
 
+struct PaidReward {
+    std::string type{ObjectivesConfig::REWARD_TYPE_NONE};
+    int amount = 0;
+};
+
 class LevelController : public Object, public Singleton<LevelController> {
 public:
     // A level.
@@ -32,10 +37,12 @@ public:
     // Gates. Ids are empty for none.
     std::string getCurrentGateId() const;        // the next to open
     std::string getHighestLevelOrGateId() const; // the gate, while the player waits in front of it
-    std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for
+    std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for, or has paid
     void unlockNextGate(std::string_view gateId);
-    // Pays what the gate opened last still owes, once. Nothing for a gate that gave a pet.
-    void payGateReward();
+    // Pays what the gate opened last still owes, once; nothing for a gate that gave a pet. The top bar counts it up when
+    // the animation arrives there, as all that is paid here.
+    PaidReward payGateReward();
+    PaidReward payUpdateReward(std::string_view rewardId); // to players of an older version, once
     bool gateObjectivesViewable(std::string_view gateId) const;
     std::string getGateIdWithRewardType(std::string_view reward) const;
     bool isFirstGameEver() const; // as far as this device knows. It begins in the first level
@@ -59,6 +66,7 @@ private:
     void postHighscore(std::string_view levelId, int score);
     void unlockNextLevel(std::string_view levelId);
     void payReward(std::string_view type, int amount);
+    PaidReward payReward(const Ref<ObjectivesDef>& gateOrUpdate); // none pays nothing
 
     bool mDefaultJsonLoaded = false;
 };

@@ -1,18 +1,54 @@
 #include "metagame/rewards/RateGameController.h"
 
+#include "configs/Config.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
+
+FIELDS(RateGameController, Object, FIELD(RATE_GAME_LEVEL_INDEX_CHECK_START, Within{0, 1000}),
+       FIELD(RATE_GAME_LEVEL_INDEX_CHECK_INC, Within{0, 1000}),
+       FIELD(RATE_GAME_SESSIONS_NUM_FREQ_CHECK, Within{0, 10'000}),
+       FIELD(RATE_GAME_SESSION_TIME_MIN_CHECK, Within{0, 3.2e10}))
+
+namespace {
+
+ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+
+} // namespace
+
+bool RateGameController::checkForceRateGameScreen() const
+{
+    if (Config::APP_STORE_URL.empty() || haveRatedGame() || !isLevelReached())
+        return false;
+    const double sessions = profile().getNumSessions() - profile().getRateGameShownSessionCount();
+    const double time = profile().now() - profile().getRateGameShownTimestamp();
+    return profile().getRateGameStatus() == RATE_STATUS_NONE
+        || (sessions >= RATE_GAME_SESSIONS_NUM_FREQ_CHECK && time >= RATE_GAME_SESSION_TIME_MIN_CHECK);
+}
+
+bool RateGameController::isLevelReached() const
+{
+    const int level = profile().getHighestLevelIndex();
+    const int levelOfAnswer = profile().getRateGameShownLevelIndex();
+    if (levelOfAnswer == 0)
+        return level >= RATE_GAME_LEVEL_INDEX_CHECK_START;
+    return level - levelOfAnswer >= RATE_GAME_LEVEL_INDEX_CHECK_INC
+        || level == static_cast<int>(ObjectivesConfig::SEQUENCE_LEVELS.size()) - 1;
+}
+
+void RateGameController::gotoRateGameScreen() const
+{
+    ActionsManager::getInstance().handleAction(ScreenData::ID_RATE_GAME);
+}
 
 void RateGameController::setRateGameShown(bool accepted)
 {
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    profile.setRateGameStatus(accepted ? RATE_STATUS_RATED : RATE_STATUS_DISMISSED);
-    profile.setRateGameShownLevelIndex(profile.getHighestLevelIndex());
-    profile.setRateGameShownSessionCount(profile.getNumSessions());
-    profile.setRateGameShownTimestamp(profile.now());
-    profile.writeClientData(false);
+    profile().setRateGameStatus(accepted ? RATE_STATUS_RATED : RATE_STATUS_DISMISSED);
+    profile().setRateGameShownLevelIndex(profile().getHighestLevelIndex());
+    profile().setRateGameShownSessionCount(profile().getNumSessions());
+    profile().setRateGameShownTimestamp(profile().now());
+    profile().writeClientData(false);
 }
 
-bool RateGameController::haveRatedGame() const
-{
-    return ProfileMossbud::getInstance().getRateGameStatus() == RATE_STATUS_RATED;
-}
+bool RateGameController::haveRatedGame() const { return profile().getRateGameStatus() == RATE_STATUS_RATED; }

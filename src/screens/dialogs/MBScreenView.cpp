@@ -91,6 +91,12 @@ void MBScreenView::positionTopBar()
                          -GameSettings::sStageOffsetY - TopBar::OFFSCREEN_HEIGHT);
 }
 
+double MBScreenView::getOffsetBelowTopBar() const
+{
+    const double top = mTopBar ? mTopBar->height() - TopBar::OFFSCREEN_HEIGHT : 0;
+    return (top + GameSettings::sGameHeightScreen - GameSettings::GAME_HEIGHT) / 2 - GameSettings::sStageOffsetY;
+}
+
 void MBScreenView::createLeaderboard()
 {
     mLeaderboardView = addChild(create<LeaderboardView>(mSceneScreen));

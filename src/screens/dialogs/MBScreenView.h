@@ -24,6 +24,7 @@ public:
     virtual void createLeaderboard();
     virtual void positionTopBar();
     virtual int getLeaderboardY() const;
+    double getOffsetBelowTopBar() const; // for a dialog in the middle of what the top bar leaves free
 
     void update() override;
     void fitWindow() override;

@@ -6,6 +6,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
+#include "game/hud/MossbudHudView.h"
 #include "game/hud/PetHudView.h"
 #include "metagame/catalogue/GoalKind.h"
 #include "metagame/currencies/LivesController.h"
@@ -55,10 +56,12 @@ void CoreGameScreen::onLoadingComplete()
     mFailed = true; // until the board stands
     KSScreen::onLoadingComplete();
     mFailed = false;
-    if (definition().mShowPregameScreen)
-        MBScreen::open(
-            ScreenData::ID_PREGAME,
-            {{"mData", mDefinition}, {"mFromMap", false}, {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
+    if (!definition().mShowPregameScreen)
+        return;
+    view().mHud->getHudView().showCounters(false);
+    MBScreen::open(
+        ScreenData::ID_PREGAME,
+        {{"mData", mDefinition}, {"mFromMap", false}, {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
 }
 
 void CoreGameScreen::update()
@@ -80,8 +83,10 @@ void CoreGameScreen::focusReceived()
 {
     KSScreen::focusReceived();
     unpauseAlone();
-    if (view().mHud) // it may still be loading
-        view().mHud->getPetHud().getPetView().restorePet();
+    if (!view().mHud) // it is still loading
+        return;
+    view().mHud->getPetHud().getPetView().restorePet();
+    view().mHud->getHudView().showCounters(true);
 }
 
 void CoreGameScreen::handleViewInput(const std::string& buttonId)
@@ -183,6 +188,7 @@ void CoreGameScreen::onLevelComplete()
         LivesController::getInstance().levelFail();
     send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
     send(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
+    view().mHud->getHudView().showCounters(false); // the top bar comes in their place
     MBScreen::open(ScreenData::ID_POSTGAME, {{"mData", mEndGameData}, {"mAutoTest", view().mAutoTest != nullptr}});
 }
 
@@ -198,7 +204,11 @@ bool CoreGameScreen::isFirstAttempt() const { return !LevelController::getInstan
 
 void CoreGameScreen::startLevelRemoveLife() { LivesController::getInstance().startLevelRemoveLife(); }
 
-void CoreGameScreen::showObjectiveBanner(Callback<> onComplete) { view().showObjectiveBanner(onComplete); }
+void CoreGameScreen::showObjectiveBanner(Callback<> onComplete)
+{
+    if (!definition().mShowPregameScreen) // else this board only lies behind the menu, which starts another
+        view().showObjectiveBanner(onComplete);
+}
 
 void CoreGameScreen::showBlitzBanner(const std::string& title, const std::string& subtitle, Callback<> onComplete)
 {

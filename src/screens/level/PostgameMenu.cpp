@@ -76,10 +76,10 @@ std::vector<MenuButton> PostgameMenu::getButtons() const
     return {
         {BTN_ID_POSTGAME_MAP, TextIds::MB_MAP, ScreenData::ID_MAP,
          goesOn && (level.mShowMapButtonInPrePostScreens || !isFirstWin)},
-        {BTN_ID_POSTGAME_MAP_GATE, TextIds::MB_MAP, &PostgameMenu::goToNextGate, isWon() && mGotoMapScreen},
+        {BTN_ID_POSTGAME_MAP_GATE, TextIds::MB_MAP, &PostgameMenu::gotoNextGate, isWon() && mGotoMapScreen},
         {BTN_ID_POSTGAME_REPLAY, TextIds::ALL_RETRY, &PostgameMenu::replay,
          goesOn && level.mShowRetryButtonInPostGameScreen},
-        {BTN_ID_POSTGAME_NEXT, TextIds::ALL_NEXT, &PostgameMenu::goToNextLevel, goesOn},
+        {BTN_ID_POSTGAME_NEXT, TextIds::ALL_NEXT, &PostgameMenu::gotoNextLevel, goesOn},
         {BTN_ID_POSTGAME_MORE_TURNS, TextIds::MB_POSTGAME_BTN_FAIL_MORE_TURNS, &PostgameMenu::buyMoreTurns, canPlayOn},
         {BTN_ID_POSTGAME_END_GAME, TextIds::MB_POSTGAME_BTN_FAIL_END_GAME, &PostgameMenu::endGame, !isWon()},
         {BTN_ID_POSTGAME_SHARE_SCREENSHOT, TextIds::ALL_SHARE_SCREENSHOT, &PostgameMenu::shareScreenshot, false},
@@ -144,7 +144,7 @@ bool PostgameMenu::mustGoToMap() const
         || (isFirstWin && mObjectivesDef->mForceGotoMapForTutorial);
 }
 
-void PostgameMenu::goToNextGate()
+void PostgameMenu::gotoNextGate()
 {
     const std::string gate = levels().getCurrentGateId();
     open(ScreenData::ID_MAP,
@@ -152,14 +152,24 @@ void PostgameMenu::goToNextGate()
                                                          : Value::Record{{"mAutoStartLevelOrGate", gate}});
 }
 
-// The map leads the player to a level that is new to him.
-void PostgameMenu::goToNextLevel()
+void PostgameMenu::gotoNextLevel()
 {
     send(Actions::SHOW_INTERSTITIAL_ADS);
     const std::string next = levels().getNextLevelId(levelId());
     if (next == levels().getHighestLevelOrGateId())
-        return open(ScreenData::ID_MAP,
-                    next == levelId() ? Value::Record() : Value::Record{{"mAutoStartLevelOrGate", next}});
+        gotoNextLevelMap(next);
+    else
+        gotoNextLevelNoMap(next);
+}
+
+// It leads the player to what is new to him.
+void PostgameMenu::gotoNextLevelMap(const std::string& next)
+{
+    open(ScreenData::ID_MAP, next == levelId() ? Value::Record() : Value::Record{{"mAutoStartLevelOrGate", next}});
+}
+
+void PostgameMenu::gotoNextLevelNoMap(const std::string& next)
+{
     const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
     game->mObjectivesId = next;
     open(ScreenData::ID_PREGAME,

@@ -39,8 +39,10 @@ private:
     bool isWon() const { return mEndGameData->success(); }
     bool mustGoToMap() const;
 
-    void goToNextGate();
-    void goToNextLevel();
+    void gotoNextGate();
+    void gotoNextLevel();
+    void gotoNextLevelMap(const std::string& next);
+    void gotoNextLevelNoMap(const std::string& next);
     void replay();
     void endGame();
     void buyMoreTurns();

@@ -38,7 +38,16 @@ constexpr Layout GOAL_BOX = {.kind = Layout::Row,
 constexpr double GOAL_TEXT_SIZE = 47;
 
 // Smallest sizes of the buttons, which stand in a row or in a column.
-constexpr double IN_ROW = 180, IN_ROW_LARGE = 232, IN_COLUMN = 360;
+constexpr double IN_ROW = 160, IN_ROW_LARGE = 232, IN_COLUMN = 360;
+
+Ref<KSControlButton> createGoldButton(const std::string& id, const std::string& text)
+{
+    const auto button = ControlButtonFactory::createIconButton(id, Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID, text);
+    PushButton::Arrangement arrangement = button->arrangement();
+    arrangement.gap = 14;
+    button->setArrangement(arrangement);
+    return button;
+}
 
 } // namespace
 
@@ -64,7 +73,8 @@ void PostgameMenuView::initPostLoading()
 {
     MBScreenView::initPostLoading();
     createShareButton();
-    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable);
+    const bool costsGold = mButtons.contains(std::string(PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS));
+    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, false, false, costsGold);
     if (viewType() != ViewType::PostOutOfTurns)
         createLeaderboard();
     mGameTextHandler = addChild(create<GameTextHandler>(mSceneScreen.mScreenJuggler));
@@ -143,11 +153,15 @@ Ref<DisplayObject> PostgameMenuView::makeButton(const std::string& buttonId, con
                                                PregameMenu::BTN_ID_PREGAME_MAP_INGAME};
     const bool isInRow = mSceneScreen.mDefinition->mButtonsLayout == KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL;
     const bool leadsAway = std::ranges::find(LEADS_AWAY, buttonId) != std::end(LEADS_AWAY);
-    const bool isMoreTurns = buttonId == PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS;
-    const Ref<KSControlButton> button = leadsAway ? ControlButtonFactory::createNegativeButton(buttonId, text)
-        : isMoreTurns ? ControlButtonFactory::createIconButton(buttonId, Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID, text)
-        : isInRow     ? ControlButtonFactory::createLargeButton(buttonId, text)
-                      : ControlButtonFactory::createDefaultButton(buttonId, text);
+    Ref<KSControlButton> button;
+    if (leadsAway)
+        button = ControlButtonFactory::createNegativeButton(buttonId, text);
+    else if (buttonId == PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS)
+        button = createGoldButton(buttonId, text);
+    else if (isInRow)
+        button = ControlButtonFactory::createLargeButton(buttonId, text);
+    else
+        button = ControlButtonFactory::createDefaultButton(buttonId, text);
     button->setLimits({.minWidth = !isInRow ? IN_COLUMN : leadsAway ? IN_ROW : IN_ROW_LARGE});
     return button;
 }
@@ -223,7 +237,7 @@ void PostgameMenuView::doStarBurst(const Ref<PostGameMenuStar>& star)
 
 void PostgameMenuView::showReward(const PostGameMenuStar& star, Point start)
 {
-    constexpr int SIZE = 40;
+    constexpr int SIZE = 36; // two of them fit side by side
     constexpr double RISE = 75, SECONDS = 1;
     const int text = star.isGold() ? TextIds::MB_GOLD_REWARD : TextIds::MB_FOOD_REWARD;
     const Ref<GameText> reward = mGameTextHandler->addText(

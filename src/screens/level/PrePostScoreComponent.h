@@ -8,7 +8,7 @@ class PrePostScoreComponent {
 public:
     static constexpr Layout LAYOUT = {.kind = Layout::Column,
                                       .gap = 5,
-                                      .padding = Insets::sides(10, 16),
+                                      .padding = Insets::sides(10, 12),
                                       .horizontal = HAlign::Center,
                                       .vertical = VAlign::Center};
     static constexpr std::uint32_t HIGHSCORE_COLOR = 0xFFE98C;

@@ -110,8 +110,8 @@ void LoadingScreen::loadingComplete()
     for (const std::string_view action :
          {Actions::APP_CAN_HANDLE_ERRORS, Actions::INIT_CONTROLLERS, Actions::APPLY_DEVICE_OPTIMIZATIONS})
         fire(action);
-    fire(Actions::SWRVE_LOADING_TIME_EVENT, Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime},
-                                                          {"screenName", mDefinition->mId}});
+    fire(Actions::SWRVE_LOADING_TIME_EVENT,
+         Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime}, {"screenName", mDefinition->mId}});
     reportFirstLaunch("load_completed");
     view().onLoadingComplete();
 }
@@ -142,8 +142,7 @@ void LoadingScreen::play(const std::string& buttonId)
         fire(Actions::REMOVE_LOADING_ANIM);
         doFirstAction();
     };
-    fire(Actions::LOGIN_TO_FB,
-         Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
+    fire(Actions::LOGIN_TO_FB, Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
 }
 
 void LoadingScreen::doFirstAction() { fire(Actions::DO_FIRST_ACTION); }

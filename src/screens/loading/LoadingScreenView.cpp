@@ -17,12 +17,10 @@ void LoadingScreenView::initPostLoading()
     mBrandLogo = mLayerHUD->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_LOADING_BRAND_LOGO_ID));
     mStudioLogo = mLayerHUD->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_LOADING_STUDIO_LOGO_ID));
     initBar();
-    mPlayFacebookButton =
-        createButton(LoadingScreen::BTN_ID_LOADING_PLAY_FB, Ids::IMG_SCREEN_LOADING_PLAY_FB_UP_ID,
-                     Ids::IMG_SCREEN_LOADING_PLAY_FB_DOWN_ID);
-    mPlayGuestButton =
-        createButton(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST, Ids::IMG_SCREEN_LOADING_PLAY_GUEST_UP_ID,
-                     Ids::IMG_SCREEN_LOADING_PLAY_GUEST_DOWN_ID);
+    mPlayFacebookButton = createButton(LoadingScreen::BTN_ID_LOADING_PLAY_FB, Ids::IMG_SCREEN_LOADING_PLAY_FB_UP_ID,
+                                       Ids::IMG_SCREEN_LOADING_PLAY_FB_DOWN_ID);
+    mPlayGuestButton = createButton(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST, Ids::IMG_SCREEN_LOADING_PLAY_GUEST_UP_ID,
+                                    Ids::IMG_SCREEN_LOADING_PLAY_GUEST_DOWN_ID);
     fitWindow();
 }
 
@@ -43,8 +41,8 @@ void LoadingScreenView::initBar()
 
 Ref<KSButton> LoadingScreenView::createButton(std::string_view id, int imageUp, int imageDown)
 {
-    const auto button = mLayerHUD->addChild(create<KSButton>(
-        std::string(id), AssetManager::getTextureByID(imageUp), "", AssetManager::getTextureByID(imageDown)));
+    const auto button = mLayerHUD->addChild(create<KSButton>(std::string(id), AssetManager::getTextureByID(imageUp), "",
+                                                             AssetManager::getTextureByID(imageDown)));
     button->x = GameSettings::CENTER_X - button->width() / 2;
     button->visible = false;
     button->setDoSwrveEvent(true);

@@ -16,6 +16,8 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/rewards/DailyRewardsConfigManager.h"
+#include "metagame/rewards/RateGameController.h"
 #include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
@@ -45,12 +47,16 @@ void open(std::string_view screen, const std::string& objectiveId)
 
 bool isUpdateRewardDue()
 {
-    return ScreenData::exists(ScreenData::ID_UPDATE_REWARD)
-        && profile().getHighestLevelIndex() > Config::REWARD_ACTIVE_LEVEL_INDEX
+    return profile().getHighestLevelIndex() > Config::REWARD_ACTIVE_LEVEL_INDEX
         && profile().getUpdateRewardStatus(ObjectivesConfig::ID_UPDATE_REWARD_1)
         == UpdateRewardProfileData::STATUS_FLAGGED_TO_AWARD;
 }
 void openUpdateReward() { open(ScreenData::ID_UPDATE_REWARD, std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)); }
+
+bool isDailyRewardDue()
+{
+    return !Config::SKIP_DAILY_REWARD && DailyRewardsConfigManager::getInstance().checkShowDailyRewardScreen();
+}
 
 struct Popup {
     bool (*isDue)();
@@ -61,6 +67,9 @@ struct Popup {
 // update reward, daily reward, offer, invitations, rating, page to like, lives to send.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
+    {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
+     [] { RateGameController::getInstance().gotoRateGameScreen(); }},
 };
 
 const Popup* findPopup()
@@ -161,10 +170,13 @@ bool MapScreen::showOwedReward()
     const std::string& family = pets.getRetroPetFamilyIdToUnlock();
     if (const std::string gate = family.empty() ? "" : levels().getGateIdWithRewardType(family); !gate.empty()) {
         pets.setRetroPetFamilyUnlocked();
-        return showGateReward(gate);
+        open(ScreenData::ID_GATE_REWARD, gate);
+        return true;
     }
     const std::string owed = profile().getSave().mGateRewardOwed;
-    return !owed.empty() && showGateReward(owed);
+    if (!owed.empty())
+        open(ScreenData::ID_GATE_REWARD, owed);
+    return !owed.empty();
 }
 
 void MapScreen::setupAutoStartLevelOrGateOrPopup()
@@ -183,8 +195,9 @@ void MapScreen::gotoAutoStartLevel() { send(Actions::GOTO_LEVEL, definition().mA
 
 void MapScreen::gotoAutoStartGate()
 {
-    if (getGateToUnlock().empty())
-        showGateLocked(levels().getCurrentGateId());
+    const std::string& gate = definition().mAutoStartLevelOrGate;
+    if (getGateToUnlock().empty() && isGateLocked(gate)) // it may have opened meanwhile
+        showGateLocked(gate);
 }
 
 void MapScreen::onTransitionOnComplete()
@@ -204,21 +217,7 @@ void MapScreen::onGateUnlockAnimationComplete()
     profile().clearCurGateFriendReqFbids();
     levels().unlockNextGate(gate);
     setTransitioning(false);
-    if (showGateReward(gate))
-        return;
-    const auto map = std::static_pointer_cast<MapScreenDefinition>(ScreenData::getDef(ScreenData::ID_MAP));
-    map->mAutoStartLevelOrGate = profile().getHighestLevelId();
-    send(Actions::GOTO_SCREEN_DEFINITION, map);
-}
-
-bool MapScreen::showGateReward(const std::string& gateId)
-{
-    if (!ScreenData::exists(ScreenData::ID_GATE_REWARD)) {
-        levels().payGateReward();
-        return false;
-    }
-    open(ScreenData::ID_GATE_REWARD, gateId);
-    return true;
+    open(ScreenData::ID_GATE_REWARD, gate);
 }
 
 void MapScreen::showGateLocked(const std::string& gateId)

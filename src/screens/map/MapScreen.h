@@ -60,7 +60,6 @@ private:
     MapScreenView& view() const;
 
     bool showOwedReward(); // false when there is none
-    static bool showGateReward(const std::string& gateId);
     static void showGateLocked(const std::string& gateId);
     void setupAutoStartLevelOrGateOrPopup();
     void gotoAutoStartLevel();

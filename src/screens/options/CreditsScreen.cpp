@@ -23,10 +23,10 @@ std::vector<MenuButton> CreditsScreen::getButtons() const
     return {
         {BTN_ID_CREDITS_BACK, TextIds::ALL_BACK, Actions::GOTO_PREVIOUS_POP_CURRENT},
         {BTN_ID_CREDITS_INFO_BTN, -1, &CreditsScreen::showButton},
-        {BTN_ID_CREDITS_INFO_SHOW, -1, &CreditsScreen::showDiagnostics, false},
+        {BTN_ID_CREDITS_INFO_SHOW, -1, &CreditsScreen::checkConfig, false},
     };
 }
 
 void CreditsScreen::showButton() { static_cast<CreditsScreenView&>(*mView).addOtherButton(); }
 
-void CreditsScreen::showDiagnostics() { DiagnosticsPanel::open(); }
+void CreditsScreen::checkConfig() { DiagnosticsPanel::open(); }

@@ -16,5 +16,5 @@ public:
 
 private:
     void showButton();
-    void showDiagnostics();
+    void checkConfig();
 };

@@ -73,12 +73,9 @@ void ShopScreenView::createMainImg()
     mMainSpriteScrollContainer->setLayout(layout);
 }
 
-// In the middle of what the top bar leaves free.
 void ShopScreenView::positionMainContainter(double offsetX, double)
 {
-    const double top = mTopBar ? mTopBar->height() - TopBar::OFFSCREEN_HEIGHT : 0;
-    KSScreenView::positionMainContainter(
-        offsetX, (top + GameSettings::sGameHeightScreen - GameSettings::GAME_HEIGHT) / 2 - GameSettings::sStageOffsetY);
+    KSScreenView::positionMainContainter(offsetX, getOffsetBelowTopBar());
 }
 
 void ShopScreenView::onTransitionOnComplete()

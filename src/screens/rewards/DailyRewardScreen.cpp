@@ -1,0 +1,108 @@
+#include "screens/rewards/DailyRewardScreen.h"
+
+#include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/shell/Actions.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/rewards/DailyRewardsConfigManager.h"
+#include "screens/rewards/DailyRewardButton.h"
+#include "screens/rewards/DailyRewardScreenView.h"
+
+using Days = DailyRewardsConfigManager;
+
+namespace {
+
+ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+
+} // namespace
+
+DailyRewardScreenView& DailyRewardScreen::view() const { return static_cast<DailyRewardScreenView&>(*mView); }
+
+void DailyRewardScreen::setDefinition(const Ref<KSScreenDef>& definition)
+{
+    MBScreen::setDefinition(definition);
+    updateActiveDayIndex();
+}
+
+void DailyRewardScreen::updateActiveDayIndex()
+{
+    mServerDayCount = profile().getServerDayCount();
+    setActiveDayIndex(Days::getInstance().getActiveDayIndex());
+}
+
+void DailyRewardScreen::setActiveDayIndex(int index)
+{
+    const std::string& id = Days::getDayId(index);
+    const Days& days = Days::getInstance();
+    mActiveDayIndex = index;
+    mDailyRewardData = days.isGoldItem(id) || days.isFoodItem(id) ? days.getItemById(id) : nullptr;
+}
+
+// Texts and rows.
+
+std::string DailyRewardScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_TITLE); }
+
+std::string DailyRewardScreen::getBodyText() const { return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_BODY); }
+
+std::string DailyRewardScreen::getFooterText() const
+{
+    return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_FOOTER);
+}
+
+std::vector<MenuButton> DailyRewardScreen::getButtons() const
+{
+    std::vector<MenuButton> rows;
+    for (int i = 0; i < Days::MAX_DAYS; ++i) {
+        const std::string& id = Days::getDayId(i);
+        rows.push_back({id, -1, &DailyRewardScreen::collect, Days::getInstance().getItemById(id) != nullptr,
+                        getButtonState(id) == DailyRewardButton::STATE_ACTIVE});
+    }
+    rows.push_back({BTN_ID_DAILY_REWARD_CONTINUE, TextIds::ALL_CONTINUE, Actions::GOTO_PREVIOUS_POP_CURRENT,
+                    !mDailyRewardData});
+    return rows;
+}
+
+int DailyRewardScreen::getButtonState(std::string_view dayId) const
+{
+    int index = 0;
+    while (index < Days::MAX_DAYS && Days::getDayId(index) != dayId)
+        ++index;
+    return index < mActiveDayIndex ? DailyRewardButton::STATE_COLLECTED
+        : index > mActiveDayIndex  ? DailyRewardButton::STATE_UPCOMING
+                                   : DailyRewardButton::STATE_ACTIVE;
+}
+
+// Collecting.
+
+void DailyRewardScreen::collect()
+{
+    if (mDailyRewardData && !std::exchange(mIsCollecting, true))
+        view().doRewardAnimTransition();
+}
+
+bool DailyRewardScreen::isGoldReward() const { return mDailyRewardData && mDailyRewardData->mType == Days::ITEM_TYPE_GOLD; }
+
+void DailyRewardScreen::updateTopBarValues()
+{
+    profile().setDailyRewardDayIndex(mActiveDayIndex);
+    profile().setDailyRewardDayCount(mServerDayCount);
+    const int amount = mDailyRewardData->mAmount;
+    if (isGoldReward())
+        GoldController::getInstance().setGoldUnits(amount, true);
+    else
+        FoodController::getInstance().setFoodUnits(amount, true);
+}
+
+void DailyRewardScreen::handleKeyUp(const KeyboardEvent& event)
+{
+    MBScreen::handleKeyUp(event);
+    if (!Config::CHEAT || event.keyCode != 'C' || mIsCollecting)
+        return;
+    setActiveDayIndex((mActiveDayIndex + 1) % std::clamp(Config::NUM_DAILY_REWARDS, 1, Days::MAX_DAYS));
+    profile().setDailyRewardDayIndex(mActiveDayIndex);
+    view().removeAllButtons();
+    view().refreshButtons();
+}

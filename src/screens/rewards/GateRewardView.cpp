@@ -1,0 +1,120 @@
+#include "screens/rewards/GateRewardView.h"
+
+#include "configs/BoardConstants.h"
+#include "configs/CalloutConstants.h"
+#include "configs/LoadGroups.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/PetConfig.h"
+#include "screens/components/ControlButtonFactory.h"
+#include "screens/rewards/GateRewardScreen.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr double WIDTH = 512;
+constexpr double FIGURE_HEIGHT = 280;
+constexpr double RAYS_SIZE = 400, RAYS_ALPHA = 0.7, RAYS_TURN_SECONDS = 31;
+constexpr double BUTTON_WIDTH = 330;
+
+constexpr double FIREWORK_DELAY = 0.1; // between the rockets of a burst
+
+} // namespace
+
+using B = BoardConstants;
+
+GateRewardView::GateRewardView(KSScreen& screen) : RewardView(screen) { mBoxWidth = WIDTH; }
+
+GateRewardScreen& GateRewardView::reward() const { return dynamic_cast<GateRewardScreen&>(mSceneScreen); }
+
+void GateRewardView::initPreLoading(AssetLoaderBulk& loader)
+{
+    RewardView::initPreLoading(loader);
+    if (PetConfig::isPetFamily(reward().getRewardType()))
+        LoadGroups::loadPet(loader, reward().getRewardType());
+}
+
+void GateRewardView::createMainImg()
+{
+    mRewardAnim = mMainSpriteScrollContainer->addChild(
+        create<RewardAnim>(reward().getRewardType(), RewardAnim::STATE_NONE, Point{contentWidth(), FIGURE_HEIGHT},
+                           mSceneScreen.mSkeletonClock, Callback<>(this, &GateRewardView::startRewardParticles)));
+    mRewardAnim->validate();
+    if (mRewardAnim->height() > 0)
+        createRays();
+}
+
+void GateRewardView::createBody()
+{
+    mBodyLabel = mMainSpriteScrollContainer->addChild(makeBodyLabel(reward().getBodyText(), contentWidth()));
+}
+
+void GateRewardView::createRays()
+{
+    const Ref<Image> rays = mBg->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_BIGSUN_ID));
+    rays->pivotX = rays->width() / 2;
+    rays->pivotY = rays->height() / 2;
+    rays->setScale(RAYS_SIZE / std::max(rays->width(), 1.0));
+    rays->alpha = RAYS_ALPHA;
+    constexpr double TITLE_HEIGHT = 100;
+    rays->setPosition(WIDTH / 2, TITLE_HEIGHT + FIGURE_HEIGHT / 2);
+    mSceneScreen.mScreenJuggler->tween(rays, RAYS_TURN_SECONDS, {{"rotation", 2 * std::numbers::pi}})->repeatCount = 0;
+}
+
+Ref<DisplayObject> GateRewardView::makeButton(const std::string& buttonId, const std::string& text) const
+{
+    const Ref<KSControlButton> button = ControlButtonFactory::createLargeButton(buttonId, text);
+    button->setLimits({.minWidth = BUTTON_WIDTH});
+    return button;
+}
+
+KSView::CalloutTarget GateRewardView::getCalloutTarget(std::string_view targetId, int cell)
+{
+    if (targetId == CalloutConstants::TARGET_GATE_CONTINUE_BTN)
+        return mButtons.at(std::string(GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE));
+    return RewardView::getCalloutTarget(targetId, cell);
+}
+
+// The show.
+
+void GateRewardView::showReward() { mRewardAnim->setState(RewardAnim::STATE_AWARDED); }
+
+void GateRewardView::onTransitionOnComplete()
+{
+    RewardView::onTransitionOnComplete();
+    if (reward().petRewarded() && !mFireworks)
+        startRewardParticles();
+}
+
+void GateRewardView::startRewardParticles()
+{
+    playRewardSound();
+    if (reward().petRewarded()) {
+        mFireworks = create<FireworkController>(mSceneScreen.mScreenJuggler);
+        mFireworkCountdown = B::FIREWORK_BLITZ_COUNTDOWN_MAX;
+        return launchFireworks(static_cast<int>(B::FIREWORK_BLITZ_MIN));
+    }
+    const PaidReward& paid = reward().getPaidReward();
+    burst(middleOf(*mRewardAnim), Ids::IMG_CORE_PARTICLE_MATCH_ID);
+    startFlight(*mRewardAnim, paid.type == ObjectivesConfig::REWARD_TYPE_GOLD, paid.amount);
+}
+
+void GateRewardView::launchFireworks(int count)
+{
+    for (int i = 0; i < count; ++i)
+        mFireworks->addFirework(i * FIREWORK_DELAY, *mLayerGame); // behind the dialog
+}
+
+void GateRewardView::update()
+{
+    RewardView::update();
+    if (!mFireworks)
+        return;
+    mFireworkCountdown -= mSceneScreen.mElapsedTime;
+    if (mFireworkCountdown <= 0) {
+        mFireworkCountdown = KSUtils::randRangeNumber(B::FIREWORK_BLITZ_COUNTDOWN_MIN, B::FIREWORK_BLITZ_COUNTDOWN_MAX);
+        launchFireworks(static_cast<int>(KSUtils::randRangeNumber(B::FIREWORK_BLITZ_MIN, B::FIREWORK_BLITZ_MAX)));
+    }
+    mFireworks->update(mSceneScreen.mElapsedTime);
+}
