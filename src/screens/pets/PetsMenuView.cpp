@@ -214,7 +214,7 @@ void PetsMenuView::initPreLoadingSecondRound()
 void PetsMenuView::update()
 {
     MBScreenView::update();
-    if (mLoadingSecondRoundComplete)
+    if (mLoadingSecondRoundComplete || !menu().mHasFocus) // the pet would be taken from the screen above
         return;
     if (!mScreenLoader->isComplete())
         mScreenLoader->update();
