@@ -14,8 +14,8 @@
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/pets/PetsMenuView.h"
 
-FIELDS(PetsMenuDefinition, KSScreenDef,
-       FIELD_EACH(mPetFamilyId, mFromMap, mFromGateReward, mFromInGame, mFromOptions), FIELD(mCoreGameDef, Shared{}))
+FIELDS(PetsMenuDefinition, KSScreenDef, FIELD_EACH(mPetFamilyId, mFromMap, mFromGateReward, mFromInGame, mFromOptions),
+       FIELD(mCoreGameDef, Shared{}))
 
 namespace {
 
@@ -208,6 +208,7 @@ void PetsMenu::handleTouch(TouchEvent& event)
 void PetsMenu::focusReceived()
 {
     view().updateText(); // what the player has bought may have unlocked it
+    view().restorePetAnim();
     MBScreen::focusReceived();
 }
 
@@ -216,6 +217,5 @@ void PetsMenu::onTransitionOnComplete()
     MBScreen::onTransitionOnComplete();
     const PetLevel& level = *pets().getPetLevel(mPetFamilyId);
     if (level.mId == "ID_PET_1_LEVEL_1" && FoodController::getInstance().getFoodUnits() >= level.mFoodNeededToLevelUp)
-        mCalloutManager->calloutEvent(
-            CalloutConstants::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD_LEVELUP_PET);
+        mCalloutManager->calloutEvent(CalloutConstants::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD_LEVELUP_PET);
 }
