@@ -8,6 +8,7 @@
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "metagame/currencies/FoodController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
 #include "metagame/shop/ShopConfig.h"
@@ -109,8 +110,7 @@ std::vector<MenuButton> PetsMenu::getButtons() const
         {BTN_ID_PETS_HIDE, -1, &PetsMenu::hideOrShow, hasHideBtn()},
         // The view shows these in its panel.
         {BTN_ID_PETS_UNLOCK_PREMIUM, -1, &PetsMenu::unlockPremium, false, canBeUnlocked && itemFor(mPetFamilyId)},
-        {BTN_ID_PETS_UNLOCK_INVITES, TextIds::MB_UNLOCK_VIA_INVITES, ScreenData::ID_INVITE, false,
-         canBeUnlocked && ScreenData::exists(ScreenData::ID_INVITE)},
+        {BTN_ID_PETS_UNLOCK_INVITES, TextIds::MB_UNLOCK_VIA_INVITES, &PetsMenu::invite, false, canBeUnlocked},
     };
 }
 
@@ -164,6 +164,8 @@ void PetsMenu::startLevel()
 }
 
 // Unlocking.
+
+void PetsMenu::invite() { InviteRewardsConfigManager::getInstance().showPopup(); }
 
 void PetsMenu::unlockPremium()
 {
