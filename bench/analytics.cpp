@@ -6,7 +6,6 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/ActionsManager.h"
 #include "metagame/profile/ProfileMossbud.h"
-#include "platform/SilentHttpClient.h"
 
 #include <unistd.h>
 
@@ -21,6 +20,23 @@ double milliseconds(int times, Work work)
     return (cpuTime() - start) / times;
 }
 
+// Takes every batch as soon as it is asked.
+class Service : public HttpClient {
+public:
+    Call send(HttpRequest request, Answered answered) override
+    {
+        mRequest = std::move(request);
+        mAnswered = std::move(answered);
+        return 1;
+    }
+    void cancel(Call) override {}
+    void update() override { std::exchange(mAnswered, {})({.result = HttpResult::Complete, .status = 200}); }
+
+private:
+    HttpRequest mRequest;
+    Answered mAnswered;
+};
+
 } // namespace
 
 int main()
@@ -29,7 +45,7 @@ int main()
     const SystemClock clock;
     {
         LocalStorage storage(folder);
-        SilentHttpClient http;
+        Service http;
         ActionsManager::use(std::make_shared<ActionsManager>(clock));
         ProfileMossbud::use(std::make_shared<ProfileMossbud>(storage, clock));
         ConfigFramework::SWRVE_ENABLED = true;
@@ -47,7 +63,6 @@ int main()
             storage.update();
         };
         const auto answer = [&] {
-            http.answerNext({.result = HttpResult::Complete, .status = 200});
             http.update();
             storage.update();
         };

@@ -422,7 +422,8 @@ void Mossbud::sendLast()
 {
     using namespace std::chrono_literals;
     const auto end = std::chrono::steady_clock::now() + 2s;
-    while (mServer && !mServer->isIdle() && std::chrono::steady_clock::now() < end) {
+    const auto isBusy = [this] { return !mServer->isIdle() || !SwrveService::getInstance().isIdle(); };
+    while (mServer && isBusy() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(5ms);
         mMachine.http.update();
         mMachine.window->timer().update();

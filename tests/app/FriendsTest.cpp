@@ -5,6 +5,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/Actions.h"
+#include "metagame/friends/LeaderboardController.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
@@ -109,6 +110,43 @@ TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
     start();
     EXPECT_TRUE(playUntil([] { return numFriends() == 12 && numMessages() == 3; }));
     EXPECT_EQ(device.opened.size(), 1u);
+}
+
+// Two players on their own devices: each sees at once when the other has been better.
+TEST_F(FriendsTest, FriendsBeatEachOthersScores)
+{
+    const std::string save(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+    std::map<std::string, Value> other = {{save, Value::Record()}, {save + ".account", Value::Record()}};
+    const auto changeDevices = [&] {
+        for (auto& [name, rests] : other) {
+            LocalStore& store = storage.open(name);
+            const Value values = std::exchange(rests, store.all().copy());
+            store.clear();
+            for (const auto& [key, value] : *values.record())
+                store.put(key, value);
+        }
+    };
+    const std::string level = "ID_LEVEL_1";
+    const auto play = [&](const std::string& name, int score, std::size_t players) {
+        if (me().empty()) {
+            logIn();
+            choose(name);
+        }
+        EXPECT_TRUE(playUntil([&] { return FacebookUsers::getInstance().getFriendUids().size() == players; })) << name;
+        ProfileMossbud::getInstance().change([&](GameSave& mine) { mine.mLevelsSaveData[level].mHighScore = score; });
+        LeaderboardController& scores = LeaderboardController::getInstance();
+        const auto isFirst = [&] { return scores.getLeaderboardIndex(ProfileMossbud::getInstance().mUid) == 0; };
+        scores.setupLeaderboard(level, true); // posts the better score by itself
+        EXPECT_TRUE(playUntil(isFirst)) << name;
+        EXPECT_EQ(scores.getLeaderboardEntries().list()->size(), players);
+    };
+    play("Ada Fern", 500, 1);
+    for (const auto& [name, score] : {std::pair("Ben Alder", 700), std::pair("Ada Fern", 900)}) {
+        end();
+        changeDevices();
+        start();
+        play(name, score, 2);
+    }
 }
 
 TEST_F(FriendsTest, OnlyTheRightAnswerCountsAndOnlyOnce)

@@ -24,7 +24,8 @@ public:
 
     Value call(std::string_view function, const Value::List& arguments) override
     {
-        trace("PHONE:", mName, function);
+        if (function != "hasConnection") // the game asks again and again
+            trace("PHONE:", mName, function);
         for (const auto& [name, answer] : rows)
             if (name == function)
                 return answer(arguments);

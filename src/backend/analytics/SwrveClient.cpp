@@ -251,7 +251,11 @@ void SwrveClient::sendBatch()
     }
     mTempBatch = std::exchange(mBatch, {});
 
+    std::size_t size = 1000;
+    for (const Record& each : mTempBatch)
+        size += each.json.size() + 1;
     std::string body = writeJson(envelope());
+    body.reserve(size);
     body.back() = ',';
     body.append("\"data\":[");
     for (const Record& each : mTempBatch)

@@ -31,6 +31,7 @@ public:
     void sessionStart(const Payload& payload) override;
     void sessionEnd(const Payload& payload) override;
     void batchSend() override;
+    bool isIdle() const override { return mTempBatch.empty(); }
 
     void event(const std::string& name, const Payload& payload) override;
     void userEvent(bool userInitiated, const Payload& payload, const Value& attributes) override;

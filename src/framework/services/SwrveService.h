@@ -17,6 +17,7 @@ public:
     virtual void sessionStart(const Payload& /*payload*/ = {}) {}
     virtual void sessionEnd(const Payload& /*payload*/ = {}) {}
     virtual void batchSend() {} // now, not with the next tick
+    virtual bool isIdle() const { return true; } // nothing is on its way
 
     virtual void event(const std::string& /*name*/, const Payload& /*payload*/ = {}) {}
     virtual void userEvent(bool /*userInitiated*/, const Payload& /*payload*/, const Value& /*attributes*/) {}
