@@ -1,10 +1,16 @@
 #include "app/Mossbud.h"
 
+#include "app/actions/ActionHandlerAds.h"
+#include "app/actions/ActionHandlerAnalytics.h"
+#include "app/actions/ActionHandlerCheats.h"
 #include "app/actions/ActionHandlerFacebook.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/AutoTestRun.h"
 #include "app/actions/LevelAtStart.h"
+#include "app/phone/PhoneServices.h"
+#include "app/phone/ScriptedPhone.h"
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "app/tables/VersionConfig.h"
@@ -102,6 +108,12 @@ void connectShop(HttpClient& http)
     EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
 }
 
+std::filesystem::path sharedFolder(const HostDevice& device)
+{
+    const std::filesystem::path folder = device.dataFolder();
+    return folder.empty() ? folder : folder / "shared";
+}
+
 } // namespace
 
 Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
@@ -171,6 +183,8 @@ void Mossbud::readAndSetConfigs()
         Config::APP_STORE_URL = "itms-apps://itunes.apple.com/app/" + Config::IOS_STORE_ID;
     else if (ConfigFramework::isAndroid())
         Config::APP_STORE_URL = "https://play.google.com/store/apps/details?id=" + Config::ANDROID_STORE_PACKAGE;
+    if (!ConfigFramework::isDesktop())
+        Config::UNITY_ADS_ID = ConfigFramework::isIos() ? Config::UNITY_ADS_IOS_ID : Config::UNITY_ADS_ANDROID_ID;
     ConfigFramework::FACEBOOK_APP_NAME = "mossbud";
     ConfigFramework::FACEBOOK_PAGE_ID = Config::FACEBOOK_PAGE_ID;
     ConfigFramework::FACEBOOK_READ_PERMS = Config::FACEBOOK_READ_PERMS;
@@ -198,8 +212,12 @@ void Mossbud::initServices()
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
                                                  : AssetServices{mMachine.assets, &mMachine.http, &mMachine.worker,
                                                                  &mMachine.window->renderer()});
+    if (!mMachine.switches.platform.empty())
+        ScriptedPhone::addTo(mMachine.extensions, mMachine.window, sharedFolder(mMachine.device));
     if (ConfigFramework::isDesktop())
         DeviceController::use(create<DesktopController>(mMachine.window));
+    else
+        usePhoneServices(mMachine.extensions, mMachine.sound);
     DeviceController::getInstance().initialise();
     if (!ScriptedStore::OUTCOMES.empty())
         StoreIAP::use(create<ScriptedStore>(mMachine.storage, mMachine.window->clock()));
@@ -220,6 +238,7 @@ void Mossbud::initProfile()
 {
     ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
     ProfileMossbud& profile = ProfileMossbud::getInstance();
+    profile.mDeviceInfoText = DeviceController::getInstance().getDeviceInformation();
     profile.mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
     if (!ConfigFramework::ACCESS_TOKEN_OVERRIDE.empty()) {
         constexpr std::int64_t VALID = 192 * 3'600'000LL; // milliseconds
@@ -247,13 +266,20 @@ void Mossbud::initStateManager()
     connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
-    // The first that takes an action ends its way. Cheats and ads will stand between the
-    // first two.
+    // The first that takes an action ends its way.
     ActionsManager& actions = ActionsManager::getInstance();
     if (mMachine.switches.level > 0)
         actions.addActionHandler(create<LevelAtStart>(mMachine.switches.level, mMachine.switches.seed));
     actions.addActionHandler(create<ActionHandlerFacebook>());
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
+    if (Settings::MAKERS) {
+        actions.addActionHandler(create<ActionHandlerCheats>());
+        actions.addActionHandler(create<AutoTestRun>());
+    }
+    actions.addActionHandler(create<ActionHandlerAds>());
+    actions.addActionHandler(create<ActionHandlerAnalytics>(
+        mMachine.extensions,
+        [this](const std::string& name, std::function<void()> start) { startExtension(name, std::move(start)); }));
     actions.addActionHandler(screens);
     actions.addActionHandler(std::make_shared<ActionHandlerMossbud>());
 }
@@ -322,18 +348,34 @@ void Mossbud::initAnalytics()
 
 void Mossbud::startExtensions()
 {
-    startExtension("notifications", [] {
-        NotificationService::getInstance().initialise();
+    startExtension("notifications", [this] {
+        NotificationService::getInstance().initialise(Config::GOOGLE_PROJECT_ID, ConfigFramework::ANDROID_DEBUGGABLE);
         if (ProfileMossbud::getInstance().mWantNotifications)
-            NotificationService::getInstance().subscribe(Callback<const std::string&>(
-                [](const std::string& token) { ProfileMossbud::getInstance().addNotificationToken(token); }));
+            NotificationService::getInstance().subscribe(
+                Callback<const std::string&>(this, &Mossbud::onNotificationToken));
     });
     startExtension("ads", [] {
-        ExtDunmarrow::getInstance().initialise();
+        ExtDunmarrow& ads = ExtDunmarrow::getInstance();
+        ads.initialise({.dunmarrowUrl = ConfigFramework::DUNMARROW_AD_URL,
+                        .admobId = Config::ADMOB_ID,
+                        .millennialId = Config::MILLENNIAL_ID,
+                        .inmobiId = Config::INMOBI_ID,
+                        .unityAdsId = Config::UNITY_ADS_ID},
+                       Config::UNITY_ADS_DEBUG_MODE, false);
         if (Config::UNITY_ADS_ENABLED)
-            ExtDunmarrow::getInstance().initUnityAds(
-                Callback<bool>([](bool isReady) { Config::UNITY_ADS_INITED = isReady; }));
+            ads.initUnityAds(Config::UNITY_ADS_ID,
+                             Callback<bool>([](bool isReady) { Config::UNITY_ADS_INITED = isReady; }),
+                             Config::UNITY_ADS_DEBUG_MODE);
     });
+}
+
+// It may come when the player has registered long ago.
+void Mossbud::onNotificationToken(const std::string& token)
+{
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    profile.addNotificationToken(token);
+    if (!profile.mCurrentDeviceToken.empty() && mServer->isRegistered())
+        mServer->pushDeviceToken();
 }
 
 void Mossbud::startExtension(const std::string& name, std::function<void()> start)

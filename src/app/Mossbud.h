@@ -59,6 +59,7 @@ private:
     void initProfile();
     void initTables();
     void startExtensions();
+    void onNotificationToken(const std::string& token);
     void initScene();
     void onSceneReady();
     void finish();

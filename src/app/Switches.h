@@ -2,7 +2,8 @@
 //
 //     --set CONFIG.CHEAT=true    any setting, by section and name as documents have them. Neither they nor A/B tests
 //                                change it afterwards. Values are JSON; a text needs no quotes
-//     --as android               or ios: the game takes the machine for such a phone
+//     --as android               or ios: the game takes the machine for such a phone,
+//                                whose services ScriptedPhone.h plays
 //     --server http://...        the game's servers are there: see tools/server/run
 //     --level 40                 opens this level at once
 //     --seed 7                   and always with the same board

@@ -10,6 +10,14 @@ constexpr std::int64_t LONGEST_EFFECT = 10 * Sound::SAMPLE_RATE; // 3.5 MB when 
 
 } // namespace
 
+Ref<const Sound> Sound::silence()
+{
+    const auto sound = std::make_shared<Sound>();
+    sound->mFrames = SAMPLE_RATE / 10;
+    sound->mSamples.resize(static_cast<std::size_t>(sound->mFrames) * 2);
+    return sound;
+}
+
 Ref<const Sound> Sound::read(std::string data)
 {
     const auto sound = std::make_shared<Sound>();

@@ -17,6 +17,7 @@ public:
 
     // None unless the data is Ogg Vorbis of this sample rate, mono or stereo. May run on any thread.
     static Ref<const Sound> read(std::string data);
+    static Ref<const Sound> silence(); // a moment of it
 
     std::int64_t frames() const { return mFrames; } // one sample left, one right
     double milliseconds() const { return static_cast<double>(mFrames) * 1000 / SAMPLE_RATE; }

@@ -17,9 +17,19 @@ private:
     SilentRenderer mRenderer;
 };
 
-const Clock& systemClock()
+// Leaves out what the game never saw: while the machine slept, or a frame took far too long.
+class GameClock : public SystemClock {
+public:
+    std::int64_t milliseconds() const override { return SystemClock::milliseconds() - mLeftOut; }
+    void goOnFrom(std::int64_t milliseconds) { mLeftOut += this->milliseconds() - milliseconds; }
+
+private:
+    std::int64_t mLeftOut = 0;
+};
+
+GameClock& gameClock()
 {
-    static const SystemClock clock;
+    static GameClock clock;
     return clock;
 }
 
@@ -38,7 +48,7 @@ Ref<Window> Window::open(const Options& options)
     }
 }
 
-Window::Window(const Options& options) : mClock(options.clock ? *options.clock : systemClock()), mTimer(mClock) {}
+Window::Window(const Options& options) : mClock(options.clock ? *options.clock : gameClock()), mTimer(mClock) {}
 
 bool Window::step()
 {
@@ -71,14 +81,14 @@ void Window::setActive(bool active)
 void Window::run()
 {
     FramePacer pacer(displayRate());
+    std::int64_t lastFrame = 0;
     for (bool goesOn = true; goesOn;) {
         // What the player does meanwhile is taken up at the last moment and shows in this very frame.
         std::this_thread::sleep_for(std::chrono::duration<double>(pacer.wait(seconds())));
-        if (mActive && pacer.hasStalled(seconds())) { // or the game would make up for it in one leap
-            setActive(false);
-            setActive(true);
-        }
+        if (pacer.hasStalled(seconds())) // or the game would make up for it in one leap
+            gameClock().goOnFrom(lastFrame);
         pacer.begin(seconds());
+        lastFrame = gameClock().milliseconds();
         goesOn = step();
         pacer.end(seconds());
     }

@@ -122,6 +122,25 @@ TEST_F(Analytics, LoseNothingWhenNobodyAnswers)
     EXPECT_TRUE(reports.empty());
 }
 
+TEST_F(Analytics, AKilledGameLosesTheLastMinuteAtMost)
+{
+    client->sessionStart({});
+    const std::string domain = std::exchange(ConfigFramework::SWRVE_LIVE_DOMAIN, "http://127.0.0.1:1/{app_id}");
+    tell("kept");
+    tick(60);
+    tell("kept too"); // now it asks less often
+    tick(60);
+    tell("lost");
+    ConfigFramework::SWRVE_LIVE_DOMAIN = domain;
+    client = nullptr; // without a goodbye
+    start();
+    client->sessionStart({});
+    tick(60);
+    EXPECT_EQ(times("kept"), 1);
+    EXPECT_EQ(times("kept too"), 1);
+    EXPECT_EQ(times("lost"), 0);
+}
+
 TEST_F(Analytics, LoseOnlyWhatIsRefused)
 {
     client->sessionStart({});

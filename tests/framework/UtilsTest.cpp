@@ -153,6 +153,8 @@ TEST(Credentials, AreLeftEmpty)
               "http://a/b?access_token=&x=1 Cookie: \nnext");
     EXPECT_EQ(withoutCredentials(R"({"fbaccess_token": "a\"b", "API_KEY":12, "d":"{\"session_token\":\"x\"}"})"),
               R"({"fbaccess_token": "", "API_KEY":, "d":"{\"session_token\":\"\"}"})");
+    EXPECT_EQ(withoutCredentials(R"({"receipt":"abc","receipt_signature":"def","transaction_id":"order"})"),
+              R"({"receipt":"","receipt_signature":"","transaction_id":"order"})");
     EXPECT_EQ(withoutCredentials("no cookies, api_key"), "no cookies, api_key");
     EXPECT_EQ(withoutCredentials("cookie:"), "cookie:");
 }

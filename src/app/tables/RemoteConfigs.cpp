@@ -1,5 +1,6 @@
 #include "app/tables/RemoteConfigs.h"
 
+#include "app/phone/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
 #include "backend/facebook/FacebookInteraction.h"
 #include "configs/BoardConstants.h"
@@ -53,6 +54,7 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_FB_LIKES_CLASSNAME, &FBLikeConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},

@@ -63,6 +63,8 @@ void SwrveClient::init()
 {
     readKept();
     setTimer(true);
+    constexpr double MINUTE = 60'000; // the most that is lost when the game is killed
+    mTimer.setTimeout(Callback<>(this, &SwrveClient::keep), MINUTE, 0);
 }
 
 void SwrveClient::onDispose()
@@ -70,6 +72,7 @@ void SwrveClient::onDispose()
     if (mCall)
         mHttp.cancel(*mCall);
     mTimer.clearTimerObject(mTick);
+    mTimer.clearTimeout(CallbackId(this, &SwrveClient::keep));
     keep();
 }
 
@@ -229,7 +232,6 @@ void SwrveClient::batchSend()
         mNumRetries = 0;
         sendBatch();
     }
-    keep();
 }
 
 Value SwrveClient::envelope() const

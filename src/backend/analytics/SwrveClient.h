@@ -46,6 +46,7 @@ public:
     Value getDiffParamVals(std::string_view section, std::string_view name) const override;
 
     std::string uid() const override { return mHelper.getUid(); }
+    bool isFirstLaunch() const override { return mHelper.isFirstLaunch(); }
     std::string getDebugEvents() const override;
 
 protected:

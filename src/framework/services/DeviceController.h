@@ -1,36 +1,59 @@
-// What only the device itself can tell or do. As it stands it knows nothing and does nothing, as a desktop.
+// The device that the game runs on. Where it has no service that tells of it, everything is as its base class says.
 #pragma once
 
-#include "base/EventDispatcher.h"
 #include "base/Replaceable.h"
+#include "framework/services/NativeBinding.h"
+#include "framework/services/SuperDeviceController.h"
+#include "platform/SoundDevice.h"
 
-class DeviceController : public EventDispatcher, public Replaceable<DeviceController> {
+#include <limits>
+
+class DeviceController : public SuperDeviceController, public Replaceable<DeviceController>, private NativeBinding {
 public:
-    static constexpr std::string_view VOLUME_CHANGED = "volumeChanged"; // with the new one, 0 to 1
-
-    virtual void initialise() {}
-    // Begin to watch: the game hears no sound while a phone's silent switch is on.
-    virtual void initSilentSwitch() {}
-    virtual void initVolume() {}
-    virtual void initVibration() {}
-
-    // Texts are empty when nobody can tell.
-    virtual std::string getDeviceId(std::string_view /*salt*/) const { return {}; }
-    virtual std::string getDeviceInformation() const { return {}; }
-    virtual std::string getDevicePlatform() const { return {}; } // "iPhone 4"
-    virtual std::string getConnectionInformation() const { return {}; }
-    virtual bool hasConnection() const { return true; }
-    virtual bool canOpenURL(const std::string& /*address*/) const { return false; } // in an installed app
-
-    virtual void createShortcut(const std::string& /*appName*/) {} // on the home screen
-    virtual void simulateBackButtonPress() {}                      // leaves the game to the system
-
-    // The system's share sheet. A picture is written to its path first.
-    virtual bool canWrite() const { return false; }
-    virtual std::string getFilepath(const std::string& /*name*/) const { return {}; }
-    virtual void shareScreenshot(const std::string& /*name*/, const std::string& /*title*/,
-                                 const std::string& /*subject*/, const std::string& /*text*/)
+    explicit DeviceController(Ref<NativeExtension> extension = {}, SoundDevice* sound = nullptr)
+        : NativeBinding(std::move(extension)), mSound(sound)
     {
     }
-    virtual void shareMessage(const std::string&) {}
+    void init() override;
+
+    void initialise() override { call("initialise"); }
+    void initSilentSwitch() override;
+    void initVolume() override { call("initVolume"); }
+    void initVibration() override { call("initVibration"); }
+
+    std::string getDeviceId(std::string_view salt) const override { return text("getDeviceId", {salt}); }
+    std::string getDeviceInformation() const override { return text("getInformation"); }
+    std::string getDevicePlatform() const override { return text("getDevicePlatform"); }
+    std::string getVersion() const override { return text("getVersion"); }
+    std::string getConnectionInformation() const override { return text("connectionInformation"); }
+    bool hasConnection() const override { return !isThere() || flag("hasConnection"); }
+    bool canOpenURL(const std::string& address) const override
+    {
+        return !address.empty() && flag("canOpenURL", {address});
+    }
+    void clearCookies() override { call("clearCookies"); }
+
+    double getSystemVolume() const override { return isThere() ? mVolume : SuperDeviceController::getSystemVolume(); }
+    void setVolume(double volume) override;
+    bool isVibrateSupported() const override { return flag("isVibrateSupported"); }
+    void vibrate(double milliseconds) override { call("vibrateDevice", {milliseconds}); }
+
+    void createShortcut(const std::string& appName) override;
+    void simulateBackButtonPress() override { call("backButton"); }
+    void crashIt() override { call("aCrashyFunction"); }
+
+    std::string getWriteableDir() const override { return text("getWriteableDir"); }
+    std::string getFilepath(const std::string& name) const override { return text("getFilepath", {name}); }
+    void shareScreenshot(const std::string& name, const std::string& title, const std::string& subject,
+                         const std::string& extra) override
+    {
+        call("shareScreenshot", {name, title, subject, extra});
+    }
+    void shareMessage(const std::string& message) override { call("shareMessage", {message}); }
+
+private:
+    void onStatus(const std::string& code, const std::string& level);
+
+    SoundDevice* mSound;
+    double mVolume = std::numeric_limits<double>::quiet_NaN();
 };

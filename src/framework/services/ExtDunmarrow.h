@@ -1,34 +1,45 @@
-// The publisher's advertisements, and videos that the player watches for a reward. As it stands there are none.
+// The publisher's advertisements, where the device has them.
 #pragma once
 
 #include "base/Replaceable.h"
-#include "base/Value.h"
+#include "framework/services/NativeBinding.h"
+#include "framework/services/SuperExtDunmarrow.h"
 
-class ExtDunmarrow : public Object, public Replaceable<ExtDunmarrow> {
+class ExtDunmarrow : public SuperExtDunmarrow, public Replaceable<ExtDunmarrow>, private NativeBinding {
 public:
-    virtual void initialise() {}
+    explicit ExtDunmarrow(Ref<NativeExtension> extension = {}) : NativeBinding(std::move(extension)) {}
+    void init() override;
 
-    virtual bool adsAvailable() const { return false; }
-    virtual void turnAdsOff() {}
-    virtual bool bannerAdsAvailable() const { return false; }
-    virtual void showBannerAds() {}
-    virtual bool interstitialAdsAvailable() const { return false; }
-    virtual void loadNextInterstitialAd() {}
-    virtual void showInterstitialAds() {}
+    void initialise(const Accounts& accounts, bool unityAdsDebugMode, bool debuggable) override;
 
-    // How a video ended. An empty result: it was closed.
-    static constexpr const char* UNITY_ADS_VIDEO_COMPLETED = "UNITY_ADS_VIDEO_COMPLETED";
-    static constexpr const char* UNITY_ADS_VIDEO_SKIPPED = "UNITY_ADS_VIDEO_SKIPPED";
-    static constexpr const char* UNITY_ADS_COULDNT_SHOW = "UNITY_ADS_COULDNT_SHOW";
-    using Watched = Callback<const std::string&>;
+    bool adsAvailable() const override { return isThere(); }
+    void turnAdsOff() override { call("turnAdsOff"); }
+    void showBannerAds() override { call("showBannerAds"); }
+    bool interstitialAdsAvailable() const override { return isThere(); }
+    void loadNextInterstitialAd() override { call("loadNextInterstitialAd"); }
+    void showInterstitialAds() override { call("showInterstitialAds"); }
 
-    virtual void initUnityAds(Callback<bool> onReady) { onReady(false); }
-    virtual bool hasUnityAds() const { return false; }
-    virtual bool canShowUnityAds() const { return false; }
-    virtual void showUnityAds(Watched onEnd) { onEnd(UNITY_ADS_COULDNT_SHOW); }
+    // What the network of videos reports, besides the three ends of a video.
+    static constexpr std::string_view UNITY_ADS_FETCH_COMPLETED = "UNITY_ADS_FETCH_COMPLETED";
+    static constexpr std::string_view UNITY_ADS_FETCH_FAILED = "UNITY_ADS_FETCH_FAILED";
+    static constexpr std::string_view UNITY_ADS_SHOW = "UNITY_ADS_SHOW";
+    static constexpr std::string_view UNITY_ADS_VIDEO_STARTED = "UNITY_ADS_VIDEO_STARTED";
+    static constexpr std::string_view UNITY_ADS_HIDE = "UNITY_ADS_HIDE";
 
-    // Those of another network, which has a zone for each reward.
-    virtual void initAdColony() {}
-    virtual bool isAdColonyAdsAvailable(const std::string& /*zoneId*/) const { return false; }
-    virtual void showAdColonyAds(const std::string& /*zoneId*/, Watched onEnd) { onEnd(UNITY_ADS_COULDNT_SHOW); }
+    void initUnityAds(const std::string& gameId, Callback<bool> onReady, bool debug) override;
+    bool hasUnityAds() const override { return flag("hasUnityAds"); }
+    bool canShowUnityAds() const override { return flag("canShowUnityAds"); }
+    void showUnityAds(Watched onEnd) override;
+
+    int getVideoStatus() const override { return call("getVideoStatus").integer(-1); }
+    void setVideoStatus(int status) override { call("setVideoStatus", {status}); }
+
+private:
+    void onStatus(const std::string& code, const std::string& level);
+    void endVideo();
+
+    bool mDebug = false;
+    Callback<bool> mUnityAdsInitCallback;
+    Watched mUnityAdsFinishedCallback;
+    std::string mUnityAdsVideoStatus; // how the present video ends, as far as it is known
 };

@@ -57,5 +57,6 @@ public:
     virtual Value getDiffParamVals(std::string_view /*section*/, std::string_view /*name*/) const { return {}; }
 
     virtual std::string uid() const { return {}; } // who the player is there
+    virtual bool isFirstLaunch() const { return false; } // there was no player on this device before
     virtual std::string getDebugEvents() const { return {}; } // a line each, for makers
 };

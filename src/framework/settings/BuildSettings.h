@@ -30,6 +30,7 @@ struct BuildSettings {
     std::string_view AMAZON_MOBILEANALYTICS_APPID;
     std::string_view MAT_ADVERTISER_ID;
     std::string_view MAT_CONVERSION_KEY;
+    std::string_view APPSFLYER_KEY; // its app on iOS is IOS_STORE_ID
 
     // The service that collects reports of errors.
     std::string_view SNOWY_REAL_API;
@@ -55,6 +56,16 @@ struct BuildSettings {
     std::string_view DUNMARROW_APPSTORE_URL_IOS;
     std::string_view SHARE_SCREENSHOT_LINK_ANDROID;
     std::string_view SHARE_SCREENSHOT_LINK_IOS;
+
+    // What a phone's own services are called there.
+    std::string_view DEVICE_EXTENSION = "com.kestrune.device";
+    std::string_view PUSH_EXTENSION = "com.kestrune.push";
+    std::string_view REMOTE_NOTIFIER = "ios.remotenotifier"; // where phones with iOS register for messages
+    std::string_view ANALYTICS_EXTENSION = "com.kestrune.analytics";
+    std::string_view DUNMARROW_EXTENSION = "com.dunmarrow.ads";
+    std::string_view ADCOLONY_EXTENSION = "adcolony";
+    std::string_view APPSFLYER_EXTENSION = "appsflyer";
+    std::string_view MAT_EXTENSION = "mobileapptracker";
 
     // Players' accounts elsewhere.
     std::string_view FACEBOOK_APP_ID; // nobody can log in without it

@@ -11,10 +11,14 @@ struct Name {
     std::string_view text;
     bool isHeader; // its value reaches to the end of the line
 };
-constexpr std::array<Name, 5> NAMES = {{
+constexpr std::array<Name, 9> NAMES = {{
     {"accesstoken", false}, // "fbaccess_token" and "fbAccessToken" too
     {"sessiontoken", false},
     {"apikey", false},
+    {"receipt", false}, // of purchases
+    {"signature", false},
+    {"signeddata", false},
+    {"purchasetoken", false},
     {"cookie", true},
     {"authorization", true},
 }};

@@ -84,9 +84,13 @@ void LivesController::incLivesRemaining(int value, bool sendSwrveEvent)
     const int next = std::clamp(previous + value, 0, std::max(getMaxLives(), 0));
     if (next == previous)
         return;
+    if (sendSwrveEvent)
+        tellChange(previous, next); // with the number before it
     profile().setLivesRemaining(next);
-    if (!sendSwrveEvent)
-        return;
+}
+
+void LivesController::tellChange(int previous, int next)
+{
     if (next > previous)
         return fire(Actions::SWRVE_LIVES_GIVEN, next - previous);
     fire(Actions::SWRVE_LIFE_CONSUME, previous - next);

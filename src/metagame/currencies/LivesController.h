@@ -54,6 +54,7 @@ public:
     HAS_FIELDS(LivesController)
 
 private:
+    static void tellChange(int previous, int next); // to analytics
     void checkStartNewLifeTimer(double startTime);
     void onAskedForLives(const Value& reply);
     void onLoggedIn(const Value& success);

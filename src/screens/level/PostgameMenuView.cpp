@@ -108,7 +108,8 @@ void PostgameMenuView::createMainImg()
 void PostgameMenuView::createStars()
 {
     const int won = menu().getNumStars(), wonBefore = won - menu().getNumNewlyAwardedStars();
-    const double room = menu().getEndGameData() ? STAR_ROOM : 0;
+    const bool isHigh = canShareScreenshot(); // one more button, and the friends' scores beneath want their place
+    const double room = menu().getEndGameData() && !isHigh ? STAR_ROOM : 0;
     mStarsGroup = mMainSpriteScrollContainer->addChild(
         create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = STAR_GAP, .padding = {.top = room}}));
     for (int i = 0; i < NUM_STARS; ++i) {

@@ -5,6 +5,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/services/AdColony.h"
 #include "framework/services/ExtDunmarrow.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
@@ -232,7 +233,7 @@ bool ShopScreen::canWatchVideo() const
     const int most = isForLives ? Config::UNITY_ADS_MAX_VIDS_LIVES : Config::UNITY_ADS_MAX_VIDS_FOOD;
     const ExtDunmarrow& ads = ExtDunmarrow::getInstance();
     const bool isReady = (Config::UNITY_ADS_ENABLED && ads.hasUnityAds())
-        || ads.isAdColonyAdsAvailable(*kind().videoZone) || ConfigFramework::isEmulator();
+        || AdColony::getInstance().isAdColonyAdsAvailable(*kind().videoZone) || ConfigFramework::isEmulator();
     return isReady && !(isForLives && lives().livesFull()) && SessionData::getInstance().isVideoAvailable()
         && KSUtils::hasConnection() && profile().getOptInVideosNumCompletes(kind().videoKind) <= most;
 }

@@ -1,0 +1,121 @@
+#include "app/actions/ActionHandlerAds.h"
+
+#include "base/Log.h"
+#include "configs/Config.h"
+#include "framework/services/AdColony.h"
+#include "framework/services/ExtDunmarrow.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/settings/Connection.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ExtHelper.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+namespace {
+
+// No network's videos are as long. Somebody who never answers must not keep the game in silence.
+constexpr double LONGEST_VIDEO = 90'000; // milliseconds in which the game runs on
+
+ExtDunmarrow& publisher() { return ExtDunmarrow::getInstance(); }
+
+// Who has paid for gold sees none.
+bool areAdsAllowed()
+{
+    const bool hasPaid = Config::DISABLE_ADS_AFTER_PURCHASE && ProfileMossbud::getInstance().hasPurchasedGold();
+    return publisher().adsAvailable() && !hasPaid && Config::SHOW_ADS;
+}
+
+} // namespace
+
+void ActionHandlerAds::init()
+{
+    mActions = {
+        {Actions::SHOW_BANNER_ADS, {this, &ActionHandlerAds::showBannerAds}},
+        {Actions::LOAD_NEXT_INTERSTITIAL_AD, {this, &ActionHandlerAds::loadNextInterstitialAd}},
+        {Actions::SHOW_INTERSTITIAL_ADS, {this, &ActionHandlerAds::showInterstitialAds}},
+        {Actions::TURN_ADS_OFF, {this, &ActionHandlerAds::turnAdsOff}},
+        {Actions::INIT_ADCOLONY, {this, &ActionHandlerAds::initAdColony}},
+        {Actions::SHOW_UNITY_ADS, {this, &ActionHandlerAds::showVideo}},
+    };
+}
+
+bool ActionHandlerAds::handleAction(std::string_view action, const Value& data)
+{
+    mActions.handleAction(action, data);
+    return action == Actions::SHOW_UNITY_ADS;
+}
+
+void ActionHandlerAds::showBannerAds()
+{
+    if (!areAdsAllowed() || !ConfigFramework::isAndroid() || !publisher().bannerAdsAvailable())
+        return;
+    publisher().showBannerAds();
+    ConfigFramework::BANNER_AD_HEIGHT = 100;
+}
+
+void ActionHandlerAds::loadNextInterstitialAd()
+{
+    if (areAdsAllowed() && ConfigFramework::isAndroid() && publisher().interstitialAdsAvailable())
+        publisher().loadNextInterstitialAd();
+}
+
+void ActionHandlerAds::showInterstitialAds()
+{
+    if (!areAdsAllowed() || !ConfigFramework::isAndroid() || !publisher().interstitialAdsAvailable())
+        return;
+    const bool isDue = ProfileMossbud::getInstance().getHighestLevelIndex() > Config::ADS_START_LEVEL
+        && mCurrentLevelsCompleted >= Config::ADS_GAP_BETWEEN;
+    if (!isDue) {
+        ++mCurrentLevelsCompleted;
+        return;
+    }
+    if (!KSUtils::hasConnection())
+        return;
+    ExtHelper::RunExtFunction([] { publisher().showInterstitialAds(); });
+    mCurrentLevelsCompleted = 0;
+}
+
+void ActionHandlerAds::turnAdsOff()
+{
+    if (!areAdsAllowed())
+        return;
+    publisher().turnAdsOff();
+    ConfigFramework::BANNER_AD_HEIGHT = 0;
+}
+
+void ActionHandlerAds::initAdColony()
+{
+    const std::string& version = ConfigFramework::APP_VERSION;
+    AdColony::getInstance().configure({.clientOptions = ConfigFramework::isAndroid() ? "version=" + version : version,
+                                       .appId = Config::ADCOLONY_APP_ID,
+                                       .foodZone = Config::ADCOLONY_ZONE_FOOD_ID,
+                                       .livesZone = Config::ADCOLONY_ZONE_LIVES_ID});
+}
+
+// Whoever asks has stopped the music, so he gets an answer whatever happens, and just one.
+void ActionHandlerAds::showVideo(const Value& data)
+{
+    const auto* callback = data["callback"].get<Value::Function>();
+    if (!callback)
+        return;
+    KSTimer& timer = AppManager::getInstance().getTimer();
+    timer.clearTimerObject(mVideoTimeout);
+    mVideoTimeout = timer.setTimeout(Callback<>(this, &ActionHandlerAds::endVideo, std::string()), LONGEST_VIDEO);
+    mVideoCallback = *callback;
+    const std::string zone = data["zoneId"].text();
+    const auto onEnd = [this](bool isRewarded) {
+        endVideo(isRewarded ? ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED : ExtDunmarrow::UNITY_ADS_VIDEO_SKIPPED);
+    };
+    if (AdColony::getInstance().isVideoReady(zone))
+        return AdColony::getInstance().showVideo(zone, Callback<bool>(this, onEnd));
+    if (publisher().canShowUnityAds())
+        return publisher().showUnityAds(ExtDunmarrow::Watched(this, &ActionHandlerAds::endVideo));
+    trace("No Ad Fill");
+    ExtHelper::RunExtFunction(
+        Callback<>(this, &ActionHandlerAds::endVideo, std::string(ExtDunmarrow::UNITY_ADS_COULDNT_SHOW)));
+}
+
+void ActionHandlerAds::endVideo(const std::string& result)
+{
+    AppManager::getInstance().getTimer().clearTimerObject(mVideoTimeout);
+    std::exchange(mVideoCallback, {})(result);
+}
