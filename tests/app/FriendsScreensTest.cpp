@@ -12,6 +12,7 @@
 #include "metagame/friends/LeaderboardController.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/friends/FriendSelectScreenView.h"
 #include "screens/friends/InviteScreen.h"
@@ -113,7 +114,7 @@ protected:
         for (const std::string& type : types) {
             const std::string from = "from" + std::to_string(requests.size());
             const Value payload = Value::Record{{"UID", from}, {"FBID", from}, {"TYPE", type}};
-            requests.emplace_back(type, Value::Record{{"id", type}, {"data", writeJson(payload)}});
+            requests.emplace_back(from, Value::Record{{"id", from}, {"data", writeJson(payload)}});
         }
         MessagesController::getInstance().onMessageItemsLoaded(Value(requests));
     }
@@ -264,6 +265,27 @@ TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SEND_LIVES_FAIL);
     EXPECT_EQ(listed(), "ASK_LIVES; ");
+}
+
+TEST_F(FriendsScreensTest, ThreeKeysOpenTheGateBehindTheInbox)
+{
+    LevelController& levels = LevelController::getInstance();
+    const std::string gate = levels.getCurrentGateId();
+    for (int level = 1; level < 40 && !levels.gateObjectivesViewable(gate); ++level) {
+        const auto end = create<EndGameData>();
+        end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+        end->mLevelId = ObjectivesConfig::levelId(level);
+        end->mScore = 1; // no star
+        levels.levelComplete(end->mLevelId, end);
+    }
+    open(ScreenData::ID_MAP);
+    pass(120);
+    receive({"GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK"});
+    open(ScreenData::ID_MESSAGES);
+    press(MessagesScreen::BTN_ID_MESSAGES_SELECT_ALL);
+    press(MessagesScreen::BTN_ID_MESSAGES_ACCEPT);
+    pass(600);
+    EXPECT_EQ(profile().getCurrentGateIndex(), 1);
 }
 
 // Pages

@@ -11,6 +11,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/friends/OfflineHighscores.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -92,6 +93,8 @@ void refreshMap()
         if (const auto map = std::dynamic_pointer_cast<MapScreen>(screen)) {
             map->refreshHudButtons();
             map->checkNextGateUnlocked();
+            if (!map->getGateToUnlock().empty())
+                return fire(ScreenData::ID_MAP); // which opens it on its way in
         }
 }
 
