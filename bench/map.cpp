@@ -1,178 +1,165 @@
-// Drags the map from the first level to the last and back, in real time: whether it keeps up with the finger, shows
-// every tile in time, and leaves no frame too long. With PICTURES set to a folder, it is kept there at a few levels.
+// Drags the game's map from the last level to the first and back, in real time: whether it keeps up with the finger,
+// shows every tile in time, and leaves no frame too long. With PICTURES set to a folder, it is kept there at both ends.
 #include "CpuTime.h"
 #include "Figure.h"
+#include "app/Mossbud.h"
 #include "configs/Config.h"
-#include "configs/FontDeclarations.h"
-#include "configs/LoadGroups.h"
 #include "framework/shell/ActionsManager.h"
-#include "framework/shell/AppManager.h"
+#include "framework/shell/SceneManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/Picture.h"
+#include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
-#include "scene/Stage.h"
-#include "scene/TextField.h"
+#include "platform/SilentSoundDevice.h"
+#include "screens/loading/LoadingScreen.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapScreenConfig.h"
 
 #include <algorithm>
 #include <chrono>
 #include <fstream>
+#include <thread>
 
 namespace {
 
 using Steady = std::chrono::steady_clock;
 constexpr double FRAME = 1.0 / 60;
 
-void load(const std::function<void(AssetLoaderBulk&)>& queue)
+// Of somebody who has won every level, with all its stars to be drawn.
+void writeSave(LocalStorage& storage)
 {
-    const auto loader = create<AssetLoaderBulk>();
-    queue(*loader);
-    while (!loader->isComplete()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        loader->update();
-    }
+    constexpr int LAST = 190;
+    Value::Record levels;
+    for (int level = 1; level <= LAST; ++level)
+        levels.emplace_back(ObjectivesConfig::levelId(level), Value::Record{{"S", 2}, {"NC", 1}, {"ST", 3}});
+    LocalStore& save = storage.open(std::string(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME));
+    save.put("VERSION_KEY", ProfileMossbud::PROFILE_VERSION);
+    save.put("LEVELS_DATA_KEY2", std::move(levels));
+    save.put("HIGHEST_LEVEL_ID_KEY", ObjectivesConfig::levelId(LAST));
+    save.put("GATE_KEY", 7);
 }
 
-// As much to draw as all buttons with all their stars. What comes from one page lies in one layer: so it takes one
-// call.
-Ref<Container> makeButtons()
-{
-    const auto all = create<Container>();
-    const auto bases = all->addChild(create<Container>());
-    const auto stars = all->addChild(create<Container>());
-    const auto numbers = all->addChild(create<Container>());
-    const Ref<Texture> base = AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_BASE_ID);
-    for (const auto& each : MapScreenConfig::BUTTON_POSITIONS) {
-        const std::string& id = each.first;
-        const auto addPart = [&](const Ref<Container>& layer) {
-            const auto part = layer->addChild(create<Container>());
-            part->pivotX = base->width() / 2;
-            part->pivotY = base->height() / 2;
-            part->setScale(0.7);
-            part->setPosition(MapScreenConfig::getMapPosX(id), MapScreenConfig::getMapPosY(id));
-            return part;
-        };
-        addPart(bases)->addChild(create<Image>(base));
-        const Ref<Container> three = addPart(stars);
-        three->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_SMALLSTAR_ID, 13.667, 97.333));
-        three->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_BIGSTAR_ID, 42.667, 94.333));
-        three->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_SMALLSTAR_ID, 83.667, 97.333));
-        const auto number = addPart(numbers)->addChild(
-            create<TextField>(100, 60, id.substr(id.rfind('_') + 1),
-                              AssetManager::getFontName(FontDeclarations::FONT_MEDIUM_ID), -1, 0x5C3672));
-        number->setPosition(63.333 - 50, 56.667 - 30);
-    }
-    return all;
-}
-
-class Map {
+class Game {
 public:
-    explicit Map(Renderer& renderer) : mRenderer(renderer)
+    explicit Game(const Ref<Window>& window) : mWindow(window), mSound(window->clock())
     {
-        mStage->setView(Config::GAME_WIDTH, Config::GAME_HEIGHT, renderer.size());
+        writeSave(mStorage);
+        mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR,
+                                                 Mossbud::readSplash(ASSETS_DIR)});
     }
+    ~Game() { mGame->dispose(); }
 
-    void open(const std::string& id)
+    void openMap()
     {
-        mBackground.removeFromParent();
-        mBackground.setCentreY(MapScreenConfig::getMapPosY(id));
-        load([&](AssetLoaderBulk& loader) { mBackground.addImagesToAssetLoader(loader); });
-        mStage->addChild(std::static_pointer_cast<MapBackground>(mBackground.shared_from_this()));
-        mBackground.addChild(mButtons);
-        for (int i = 0; i < 30; ++i)
+        waitFor(ScreenData::ID_TITLE_SCREEN);
+        while (!static_cast<const LoadingScreen&>(*AppStateManager::getInstance().getCurrentScreen()).hasCompleted())
             frame();
+        mWindow->renderer().capture(); // software draws long after the frame: this waits for it
+        const auto start = Steady::now();
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+        waitFor(ScreenData::ID_MAP);
+        noGoal("map: from the start buttons to the map", since(start), "ms");
+        for (int i = 0; i < 120; ++i) // an offer may come up
+            frame();
+        if (!isOpen(ScreenData::ID_MAP))
+            AppStateManager::getInstance().popScreen();
+        waitFor(ScreenData::ID_MAP);
     }
 
-    void frame()
-    {
-        AppManager::getInstance().getJuggler().update();
-        mBackground.drag(mDrag.step(FRAME));
-        mBackground.update();
-        mRenderer.begin(0);
-        mStage->drawFrame(mRenderer);
-        mRenderer.end();
-    }
-
-    // Until the end of the map, at so many units a second; upward when it is above 0.
+    // Until the end of the map, at so many units a second; upward when it is above 0. The finger strokes from edge to
+    // edge, again and again.
     void drag(const std::string& name, double speed)
     {
-        std::vector<double> frames, longest;
+        const MapBackground& map = MapBackground::getInstance();
+        const double end = speed > 0 ? top() + Config::GAME_HEIGHT / 2 : -Config::GAME_HEIGHT / 2;
+        std::vector<double> work, longest;
         int missing = 0, waiting = 0, drawCalls = 0;
-        double memory = 0, finger = 0;
-        mDrag.touch(0, TouchPhase::Began, finger);
-        mDrag.step(FRAME);
-        const double end = speed > 0 ? mapTop() : mapBottom();
         auto next = Steady::now();
-        while (mBackground.getCentreY() != end) {
-            const double before = mBackground.getCentreY();
-            mDrag.touch(0, TouchPhase::Moved, finger += speed * FRAME);
-            const auto start = Steady::now();
-            const double work = cpuTime();
+        while (map.getCentreY() != end) {
+            constexpr double BESIDE_THE_ROAD = 8, EDGE = 180;
+            Point finger = {BESIDE_THE_ROAD, speed > 0 ? EDGE : Config::GAME_HEIGHT - EDGE};
+            touch(PointerEvent::Phase::Began, finger);
             frame();
-            frames.push_back(cpuTime() - work);
-            longest.push_back(std::chrono::duration<double, std::milli>(Steady::now() - start).count());
-            const double moved = mBackground.getCentreY() - before;
-            waiting += std::fabs(moved) < std::fabs(speed * FRAME) * 0.99 && mBackground.getCentreY() != end;
-            missing += isTileMissing();
-            drawCalls = std::max(drawCalls, mStage->drawCalls());
-            memory = std::max(memory, tileMemory());
-            std::this_thread::sleep_until(next += std::chrono::microseconds(16'667));
+            while (map.getCentreY() != end && finger.y >= EDGE && finger.y <= Config::GAME_HEIGHT - EDGE) {
+                const double before = map.getCentreY();
+                finger.y += speed * FRAME;
+                const auto start = Steady::now();
+                const double begun = cpuTime();
+                touch(PointerEvent::Phase::Moved, finger);
+                frame();
+                work.push_back(cpuTime() - begun);
+                longest.push_back(since(start));
+                const double moved = std::fabs(map.getCentreY() - before);
+                waiting += moved < std::fabs(speed * FRAME) * 0.99 && map.getCentreY() != end;
+                missing += isTileMissing();
+                drawCalls = std::max(drawCalls, SceneManager::getInstance().getSceneStage()->drawCalls());
+                std::this_thread::sleep_until(next += std::chrono::microseconds(16'667));
+            }
+            touch(PointerEvent::Phase::Ended, finger);
+            frame();
         }
-        mDrag.letGo();
-        std::ranges::sort(frames);
-        atMost((name + ": median frame").c_str(), frames[frames.size() / 2], "ms", 1);
-        atMost((name + ": worst frame").c_str(), frames.back(), "ms", 16);
+        std::ranges::sort(work);
+        atMost((name + ": median frame").c_str(), work[work.size() / 2], "ms", 1);
+        atMost((name + ": worst frame").c_str(), work.back(), "ms", 16);
         noGoal((name + ": worst frame, with software drawing").c_str(), std::ranges::max(longest), "ms");
         atMost((name + ": frames in which the map lags behind").c_str(), waiting, "", 0);
         atMost((name + ": frames with a tile missing").c_str(), missing, "", 0);
         atMost((name + ": draw calls").c_str(), drawCalls, "", 60);
-        noGoal((name + ": memory of the tiles").c_str(), memory / (1 << 20), "MB");
     }
 
-    void save(const std::string& path)
+    void keepPicture(const std::string& name)
     {
-        mRenderer.begin(0);
-        mStage->drawFrame(mRenderer);
-        std::ofstream(path, std::ios::binary) << writePng(mRenderer.capture());
-        mRenderer.end();
+        if (const char* folder = std::getenv("PICTURES"))
+            std::ofstream(std::string(folder) + "/" + name, std::ios::binary)
+                << writePng(SceneManager::getInstance().captureScene());
     }
 
 private:
-    double mapTop() const
+    static double since(Steady::time_point start)
     {
-        return MapScreenConfig::getImgTopY(MapScreenConfig::getActiveImgIndexes().back()) + Config::GAME_HEIGHT / 2;
+        return std::chrono::duration<double, std::milli>(Steady::now() - start).count();
     }
-    double mapBottom() const { return -Config::GAME_HEIGHT / 2; }
+    static double top() { return MapScreenConfig::getImgTopY(MapScreenConfig::getActiveImgIndexes().back()); }
 
-    bool isTileMissing() const
+    void frame() { mWindow->step(); }
+    static bool isOpen(std::string_view id)
     {
-        const double middle = mBackground.getCentreY(), half = Config::GAME_HEIGHT / 2;
-        for (const int tile : MapScreenConfig::getActiveImgIndexes())
-            if (MapScreenConfig::getImgTopY(tile) < middle + half
+        const Ref<KSScreen> screen =
+            AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
+        return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
+    }
+    void waitFor(std::string_view id)
+    {
+        while (!isOpen(id) || KSScreen::screenLoading())
+            frame();
+    }
+    void touch(PointerEvent::Phase phase, Point where)
+    {
+        PointerEvent event(0, phase, where.x, where.y);
+        mWindow->dispatchEvent(event);
+    }
+
+    static bool isTileMissing()
+    {
+        const MapBackground& map = MapBackground::getInstance();
+        const double middle = map.getCentreY(), half = Config::GAME_HEIGHT / 2;
+        return std::ranges::any_of(MapScreenConfig::getActiveImgIndexes(), [&](int tile) {
+            return MapScreenConfig::getImgTopY(tile) < middle + half
                 && MapScreenConfig::getImgBottomY(tile) > middle - half
-                && !static_cast<const MapTile&>(*mBackground.childAt(tile)).isLoaded())
-                return true;
-        return false;
+                && !static_cast<const MapTile&>(*map.childAt(tile)).isLoaded();
+        });
     }
 
-    double tileMemory() const
-    {
-        double bytes = 0;
-        for (const int tile : MapScreenConfig::getActiveImgIndexes())
-            for (const Ref<DisplayObject>& strip : static_cast<const MapTile&>(*mBackground.childAt(tile)).children()) {
-                const GpuTexture& picture = *static_cast<const Image&>(*strip).texture()->picture();
-                bytes += 4.0 * picture.width * picture.height;
-            }
-        return bytes;
-    }
-
-    Renderer& mRenderer;
-    MapBackground& mBackground = MapBackground::getInstance();
-    MapDrag mDrag;
-    const Ref<Stage> mStage = create<Stage>();
-    const Ref<Container> mButtons = makeButtons();
+    const Ref<Window> mWindow;
+    SilentDevice mDevice;
+    LocalStorage mStorage;
+    SilentHttpClient mHttp;
+    Worker mWorker{2};
+    SilentSoundDevice mSound;
+    Ref<Mossbud> mGame;
 };
 
 // How far a swipe of 300 units in 0.15 seconds moves the map, with all that it still glides: the mean of swipes that
@@ -207,32 +194,19 @@ int main()
         std::puts("map: no off-screen drawing here");
         return 1;
     }
-    SilentHttpClient http;
-    Worker worker(2);
-    LocalStorage storage;
-    AssetManager::initme({.root = ASSETS_DIR, .http = &http, .worker = &worker, .renderer = &window->renderer()});
-    AppManager::getInstance().init(window);
-    ActionsManager::use(std::make_shared<ActionsManager>(window->clock()));
-    ProfileMossbud::use(std::make_shared<ProfileMossbud>(storage, window->clock()));
-    load(LoadGroups::loadMap);
     {
-        Map map(window->renderer());
-        map.open("ID_LEVEL_1");
+        Game game(window);
+        game.openMap();
+        game.keepPicture("map_last.png");
         for (const int speed : {1000, 4000}) {
             const std::string name = "map: " + std::to_string(speed) + " a second";
-            map.drag(name + ", up", speed);
-            map.drag(name + ", down", -speed);
+            game.drag(name + ", down", -speed);
+            game.keepPicture("map_first.png");
+            game.drag(name + ", up", speed);
         }
-        if (const char* folder = std::getenv("PICTURES"))
-            for (const int level : {1, 23, 60, 190}) {
-                map.open(ObjectivesConfig::levelId(level));
-                map.save(std::string(folder) + "/map_" + std::to_string(level) + ".png");
-            }
     }
     const double way = swipe(60);
     for (const int reports : {125, 1000})
         atMost(("map: a swipe reported " + std::to_string(reports) + " times a second differs").c_str(),
                std::fabs(swipe(reports) / way - 1) * 100, "%", 5);
-    Singletons::clear();
-    AssetManager::deinit();
 }

@@ -3,6 +3,7 @@
 #include "CpuTime.h"
 #include "Figure.h"
 #include "app/Mossbud.h"
+#include "configs/Config.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -44,6 +45,33 @@ void winThreeStars(CoreGameScreen& game)
     game.onLevelComplete();
 }
 
+void measureFrames(Window& window, const char* name)
+{
+    std::vector<double> frames;
+    for (const auto end = window.clock().milliseconds() + 5000; window.clock().milliseconds() < end;) {
+        const double start = cpuTime();
+        window.step();
+        frames.push_back(cpuTime() - start);
+    }
+    std::ranges::sort(frames);
+    atMost(name, frames[frames.size() / 2], "ms", 2);
+    noGoal("the longest", frames.back(), "ms");
+}
+
+// The third, which is the largest, over the map.
+void openDailyReward(Window& window)
+{
+    Config::SKIP_DAILY_REWARD = true; // here it is asked for
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    profile.setDailyRewardDayIndex(1);
+    profile.setDailyRewardDayCount(profile.getServerDayCount() - 1);
+    for (const std::string_view screen : {ScreenData::ID_MAP, ScreenData::ID_DAILY_REWARD}) {
+        ActionsManager::getInstance().handleAction(screen);
+        waitFor(window, screen);
+    }
+    top()->handleViewInput("day_3");
+}
+
 } // namespace
 
 int main()
@@ -73,17 +101,12 @@ int main()
 
     winThreeStars(static_cast<CoreGameScreen&>(*top()));
     waitFor(*window, ScreenData::ID_POSTGAME);
-    std::vector<double> frames;
-    for (const auto end = window->clock().milliseconds() + 5000; window->clock().milliseconds() < end;) {
-        const double start = cpuTime();
-        window->step();
-        frames.push_back(cpuTime() - start);
-    }
-    std::ranges::sort(frames);
-    atMost("a frame with rewards on their way, median", frames[frames.size() / 2], "ms", 2);
-    noGoal("the longest", frames.back(), "ms");
+    measureFrames(*window, "a frame with rewards on their way, median");
 
     top()->handleViewInput(std::string(PostgameMenu::BTN_ID_POSTGAME_REPLAY));
     atMost("from \"Retry\" to its menu", waitFor(*window, ScreenData::ID_PREGAME), "ms", 1500);
+
+    openDailyReward(*window);
+    measureFrames(*window, "a frame with chest, rays and fifteen pieces, median");
     game->dispose();
 }

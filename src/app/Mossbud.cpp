@@ -2,9 +2,12 @@
 
 #include "app/actions/ActionHandlerAds.h"
 #include "app/actions/ActionHandlerAnalytics.h"
+#include "app/actions/ActionHandlerCheats.h"
+#include "app/actions/ActionHandlerFacebook.h"
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/ActionHandlerSwrve.h"
 #include "app/actions/ActionsFramework.h"
+#include "app/actions/AutoTestRun.h"
 #include "app/actions/LevelAtStart.h"
 #include "app/phone/PhoneServices.h"
 #include "app/phone/ScriptedPhone.h"
@@ -13,6 +16,8 @@
 #include "app/tables/VersionConfig.h"
 #include "backend/analytics/SwrveClient.h"
 #include "backend/analytics/SwrveExludeFromLiveCheck.h"
+#include "backend/facebook/FacebookLogin.h"
+#include "backend/facebook/StandInExtension.h"
 #include "backend/gameserver/BackendGameService.h"
 #include "backend/gameserver/Extern.h"
 #include "base/Log.h"
@@ -42,6 +47,7 @@
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FacebookUsersService.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/PetController.h"
@@ -196,6 +202,11 @@ void Mossbud::initServices()
     mServer = create<BackendGameService>(mMachine.http, mMachine.window);
     mServer->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().handleError(error); };
     GameServer::use(mServer);
+    if (!mMachine.switches.platform.empty() && !FacebookInteraction::APP_ID.empty())
+        mMachine.extensions.add(FacebookLogin::EXTENSION_ID, create<StandInExtension>(mMachine.http));
+    IFBInteraction::use(FacebookLogin::getFBInteraction(mMachine.extensions, mMachine.http, mMachine.device,
+                                                        mMachine.window->timer()));
+    FacebookUsers::use(create<FacebookUsersService>());
     Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
     AssetManager::initme(mMachine.assets.empty() ? AssetServices()
@@ -255,11 +266,16 @@ void Mossbud::initStateManager()
     connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
-    // The first that takes an action ends its way. Cheats, game services and Facebook will stand behind the first.
+    // The first that takes an action ends its way.
     ActionsManager& actions = ActionsManager::getInstance();
     if (mMachine.switches.level > 0)
         actions.addActionHandler(create<LevelAtStart>(mMachine.switches.level, mMachine.switches.seed));
+    actions.addActionHandler(create<ActionHandlerFacebook>());
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
+    if (Settings::MAKERS) {
+        actions.addActionHandler(create<ActionHandlerCheats>());
+        actions.addActionHandler(create<AutoTestRun>());
+    }
     actions.addActionHandler(create<ActionHandlerAds>());
     actions.addActionHandler(create<ActionHandlerAnalytics>(
         mMachine.extensions,

@@ -56,6 +56,9 @@ bool server(Switches& switches, const std::string& value)
     for (const auto& [setting, path] : PLACES)
         switches.settings.push_back({"CONFIG_FRAMEWORK." + std::string(setting), value + std::string(path)});
     switches.settings.push_back({"CONFIG_FRAMEWORK.SWRVE_ENABLED", true});
+    switches.settings.push_back({"FACEBOOK.GRAPH_URL", value + "/graph"});
+    switches.settings.push_back({"FACEBOOK.SITE_URL", value + "/facebook"});
+    switches.settings.push_back({"FACEBOOK.APP_ID", "mossbud"}); // as the stand-in calls the game
     return value.starts_with("http");
 }
 

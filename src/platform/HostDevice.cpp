@@ -7,7 +7,8 @@
 bool HostDevice::openAddress(std::string_view address)
 {
     const std::string scheme = lowerCase(address.substr(0, address.find(':')));
-    const bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "itms-apps";
+    constexpr std::string_view KNOWN[] = {"https", "http", "mailto", "itms-apps", "fb"};
+    const bool isKnown = std::ranges::find(KNOWN, scheme) != std::end(KNOWN);
     const bool isClean =
         std::ranges::none_of(address, [](unsigned char letter) { return letter <= ' ' || letter == 127; });
     return isKnown && isClean && scheme.size() < address.size() && open(std::string(address));

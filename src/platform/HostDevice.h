@@ -28,6 +28,8 @@ public:
     // Shows a web page or begins a letter, outside of the game. False when the address is neither or nobody opens it.
     bool openAddress(std::string_view address);
 
+    virtual void bringGameToFront() {} // from behind what the player has been to
+
     virtual std::string clipboard() const = 0;
     virtual void setClipboard(std::string_view text) = 0;
 

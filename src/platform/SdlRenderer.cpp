@@ -54,7 +54,7 @@ public:
     }
     GpuTexture* half() override
     {
-        if (!texture)
+        if (!texture || (width == 1 && height == 1))
             return nullptr;
         if (!mHalf)
             mHalf = std::make_shared<SdlTexture>(mAll, Pixels{(width + 1) / 2, (height + 1) / 2, {}}, Source());

@@ -3,8 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
+#include <sstream>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 namespace {
 
@@ -68,11 +71,28 @@ std::filesystem::path SystemDevice::dataFolder() const { return takeText(SDL_Get
 
 std::filesystem::path SystemDevice::programFolder() const { return takeText(SDL_GetBasePath()); }
 
+void SystemDevice::bringGameToFront()
+{
+    constexpr int FIRST = 1; // the game has one window only
+    if (SDL_Window* window = SDL_GetWindowFromID(FIRST))
+        SDL_RaiseWindow(window);
+}
+
 std::string SystemDevice::clipboard() const { return takeText(SDL_GetClipboardText()); }
 
 void SystemDevice::setClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
 
+// On Linux SDL starts this program, and doesn't notice when it is missing.
 bool SystemDevice::open(const std::string& address)
 {
+#ifdef __linux__
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    bool isThere = false;
+    for (std::string folder; !isThere && std::getline(folders, folder, ':');)
+        isThere = access((folder + "/xdg-open").c_str(), X_OK) == 0;
+    if (!isThere)
+        return false;
+#endif
     return SDL_OpenURL(address.c_str()) == 0; // starts the browser itself, not a shell
 }

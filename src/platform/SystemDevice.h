@@ -14,6 +14,7 @@ public:
     DeviceInfo info() const override;
     std::filesystem::path dataFolder() const override;
     std::filesystem::path programFolder() const override;
+    void bringGameToFront() override;
     std::string clipboard() const override;
     void setClipboard(std::string_view text) override;
 

@@ -7,12 +7,15 @@ namespace {
 
 std::uint8_t channel(double value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0, 1.0) * 255 + 0.5); }
 
-// Between two pixels of the target lie no more than this many of the picture.
+// Between two pixels of the target lie no more than this many of the picture. Of a speck nobody sees any: what shrinks
+// to nothing would be halved without end.
 GpuTexture* fitting(GpuTexture* picture, const Rectangle& uv, const Rectangle& where, const Matrix& matrix)
 {
-    constexpr double MOST = 2.4;
+    constexpr double MOST = 2.4, SPECK = 4;
     const double across = std::sqrt(matrix.a * matrix.a + matrix.b * matrix.b) * where.width * MOST;
     const double down = std::sqrt(matrix.c * matrix.c + matrix.d * matrix.d) * where.height * MOST;
+    if (std::max(across, down) < SPECK * MOST)
+        return picture;
     while (picture && uv.width * picture->width > across && uv.height * picture->height > down) {
         GpuTexture* half = picture->half();
         if (!half)

@@ -68,6 +68,19 @@ TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)
     EXPECT_FALSE(LoadingAnim::hasInstance());
 }
 
+TEST_F(FirstScreenTest, NoNumberOfLaunchesStopsTheGame)
+{
+    for (const int interval : {0, -3, 5}) { // 5: friends are offered
+        end();
+        start();
+        Config::FB_BONUS_SCREEN_NUM_LAUNCHES = interval;
+        ProfileMossbud::getInstance().mNumLaunches = 5;
+        press(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST);
+        pass(60);
+        EXPECT_NE(top(), ScreenData::ID_TITLE_SCREEN);
+    }
+}
+
 TEST_F(FirstScreenTest, BackAsksOnlyWhenAllIsThere)
 {
     end();

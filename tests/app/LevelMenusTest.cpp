@@ -81,8 +81,8 @@ public:
     {
         const auto& menu = dynamic_cast<const IPrePostGameScreen&>(mSceneScreen);
         const Ref<LayoutGroup> pet = mMainSpriteScrollContainer->addChild(makePanel(PrePostPetDesc::LAYOUT));
-        PrePostPetDesc(*pet, menu.getPetName(), menu.getPetLvlText(), menu.getPetProgress(), menu.getPetGoal(),
-                       menu.getPetImgId());
+        PrePostPetDesc(*pet, mSceneScreen.mScreenJuggler, menu.getPetName(), menu.getPetLvlText(),
+                       menu.getPetProgress(), menu.getPetGoal(), menu.getPetImgId());
         const Ref<LayoutGroup> turns =
             mMainSpriteScrollContainer->addChild(makePanel(PrePostMoreTurnsComponent::LAYOUT));
         offer = PrePostMoreTurnsComponent(*this, *turns).mMoreMovesButton;

@@ -1,26 +1,18 @@
 #include "Game.h"
 
-#include "base/Json.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/shell/Actions.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
-#include "platform/Files.h"
+#include "screens/map/MapBackground.h"
 #include "screens/map/MapScreen.h"
+#include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
 namespace {
 
 class Map : public Game {
 protected:
-    Map()
-    {
-        start();
-        AssetManager::initme();
-        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
-        LevelController::getInstance().initLevelsFromJsonFile();
-    }
+    Map() { start(); }
 
     static void win(int firstLevel, int lastLevel, int stars)
     {
@@ -123,4 +115,47 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
     EXPECT_GE(profile().getFoodUnits(), food);
     EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
+}
+
+TEST_F(Map, OpensWhereSomethingIsAboutToHappen)
+{
+    MapBackground& ground = MapBackground::getInstance();
+    win(1, 12, 3);
+    ground.setCentreY(MapScreenConfig::getMapPosY("ID_LEVEL_1")); // where the last star was won
+    openMap();
+    EXPECT_EQ(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_GATE_1"));
+    pass(60);
+    openMap("ID_LEVEL_13");
+    EXPECT_LT(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_LEVEL_12"));
+}
+
+TEST_F(Map, StandsStillWhileTheFingerHoldsALevel)
+{
+    win(1, 3, 3);
+    openMap();
+    const MapBackground& ground = MapBackground::getInstance();
+    const double before = ground.getCentreY();
+    const Point level = placeOf("ID_LEVEL_3");
+    touch(PointerEvent::Phase::Began, level);
+    touch(PointerEvent::Phase::Moved, {level.x, level.y + 40});
+    EXPECT_EQ(ground.getCentreY(), before);
+    touch(PointerEvent::Phase::Moved, {level.x, level.y + 200}); // lets go of it
+    touch(PointerEvent::Phase::Moved, {level.x, level.y + 230});
+    EXPECT_LT(ground.getCentreY(), before);
+    touch(PointerEvent::Phase::Ended, {level.x, level.y + 230});
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_MAP);
+}
+
+TEST_F(Map, ItsButtonsStayAtTheEdgesOfTheWindow)
+{
+    openMap();
+    for (const auto& [width, height] : {std::pair(768, 960), {640, 1136}, {640, 960}}) {
+        static_cast<SilentRenderer&>(window->renderer()).resize(width, height);
+        window->dispatchEventWith(Window::RESIZE);
+        const Rectangle options =
+            findButton(*map()->mView, std::string(MapScreenDefinition::BTN_ID_MAP_OPTIONS))->bounds(nullptr);
+        EXPECT_NEAR(options.x, 4, 1);
+        EXPECT_NEAR(options.bottom(), height - 4, 5) << width << " x " << height;
+    }
 }

@@ -95,7 +95,8 @@ protected:
     {
         const fs::path disk = mFolder / std::to_string(mLife), next = mFolder / std::to_string(mLife + 1);
         fs::create_directories(disk);
-        fs::copy(disk, next, fs::copy_options::recursive);
+        for (std::error_code replaced; fs::copy(disk, next, fs::copy_options::recursive, replaced), replaced;)
+            fs::remove_all(next); // a file that was there a moment ago
         end();
         ++mLife;
         startGame();

@@ -197,6 +197,32 @@ TEST_F(RewardScreens, ADailyRewardIsCollectedOnceWheneverTheGameEnds)
     }
 }
 
+// Whatever opens over it, and whenever.
+TEST_F(RewardScreens, ACollectedRewardComesBackWithItsButton)
+{
+    for (const int frames : {5, 40, 100, 300}) {
+        SCOPED_TRACE(frames);
+        end();
+        begin();
+        profile().setDailyRewardDayCount(-1);
+        open(ScreenData::ID_DAILY_REWARD);
+        const int food = profile().getFoodUnits();
+        trigger("day_1");
+        pass(frames);
+        open(ScreenData::ID_NO_CONNECTION);
+        ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
+        pass(60 * 6);
+        const std::string id(DailyRewardScreen::BTN_ID_DAILY_REWARD_CONTINUE);
+        ASSERT_TRUE(dialog().mButtons.contains(id));
+        const Rectangle button = dialog().mButtons.at(id)->bounds(&dialog());
+        EXPECT_NEAR(button.x + button.width / 2, 320, 2);
+        EXPECT_EQ(profile().getFoodUnits(), food + 50);
+        press(id);
+        EXPECT_NE(top(), ScreenData::ID_DAILY_REWARD);
+        save().clear();
+    }
+}
+
 // Whatever documents say.
 TEST_F(RewardScreens, EveryPopupCanBeLeft)
 {

@@ -51,7 +51,12 @@ TEST_F(RewardsTest, TheDaysFollowOneAnother)
     const struct {
         int last, lastDay, today, next;
     } cases[] = {
-        {0, 100, 101, 1}, {4, 100, 101, 0}, {2, 100, 103, 0}, {0, 100, 99, 4}, {3, 100, 98, 0}, {2, -1, 100, 0},
+        {0, 100, 101, 1},
+        {4, 100, 101, 0},
+        {2, 100, 103, 0},
+        {0, 100, 99, 4},
+        {3, 100, 98, 0},
+        {2, -1, 100, 0},
         {std::numeric_limits<int>::max(), 100, 101, 3},
     };
     for (const auto& each : cases)

@@ -130,3 +130,13 @@ TEST(Gallery, LargePicturesAreWholeWhenTheyAreDrawn)
     EXPECT_EQ(canvas.colorAt(100, 300), 0xFFFFFFu);
     EXPECT_EQ(canvas.colorAt(100, 315), 0xFF0000u);
 }
+
+// Large ones are halved as long as they are far larger than what is seen of them.
+TEST(Gallery, APictureMayShrinkToNothing)
+{
+    Canvas canvas;
+    const auto stage = create<Stage>();
+    const auto image = stage->addChild(create<Image>(canvas.atlas->texture("corners")));
+    for (const double scale : {0.1, 0.001, 0.})
+        image->setScale(scale), canvas.paint(stage);
+}

@@ -109,6 +109,8 @@ GameServices::Answer GameServices::logIn(const Request& request)
         {"uid", uid}, {"username", asked["username"]}, {"new_user", isNew}, {"paid", asked["paid"].truth()}};
     if (!player.fbid.empty())
         reply.set("fbid", player.fbid);
+    if (!fbid.empty())
+        reply.set("fbaccess_token", asked["access_token"]);
     merge(reply, player.account);
     Answer answer(enveloped(reply));
     const std::string cookie = "sid=session" + std::to_string(++mMade);

@@ -129,12 +129,12 @@ StandInServer::StandInServer(int port) : mServer(std::make_unique<httplib::Serve
             given.set_header(name, value);
         if (answer.status > 0) {
             given.status = answer.status;
-            given.set_content(answer.body, "application/json");
+            given.set_content(answer.body, answer.type);
         } else
             given.set_content_provider(answer.body.size() + 1, "application/json",
                                        [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
     };
-    mServer->Get(".*", serve).Post(".*", serve);
+    mServer->Get(".*", serve).Post(".*", serve).Delete(".*", serve);
     mServer->set_tcp_nodelay(true);
     mServer->set_socket_options([](socket_t socket) { // a second server must not share the port
         constexpr int YES = 1;

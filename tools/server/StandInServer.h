@@ -34,6 +34,7 @@ public:
 
         std::string body;
         int status = 200;
+        std::string type = "application/json";
         std::vector<std::pair<std::string, std::string>> headers;
     };
     struct Route {

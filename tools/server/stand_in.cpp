@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "server/AnalyticsServer.h"
+#include "server/FacebookServer.h"
 #include "server/GameServices.h"
 
 #include <csignal>
@@ -26,6 +27,7 @@ int main(int count, char** arguments)
 
     StandInServer server(port);
     GameServices game(server, isOnePlayer);
+    FacebookServer facebook(server);
     AnalyticsServer analytics(server);
     analytics.onEvent = [](const Value& event) {
         trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]));

@@ -13,13 +13,5 @@ bool ActionHandlerMossbud::handleAction(std::string_view action, const Value& da
 
 void ActionHandlerMossbud::open(std::string_view screenId, const Value::Record& changes)
 {
-    const Ref<KSScreenDef> definition = ScreenData::getDef(screenId);
-    if (!definition)
-        throw std::logic_error("there is no screen " + std::string(screenId));
-    for (const auto& [name, value] : changes) {
-        const Field* field = definition->classInfo().find(name);
-        if (!field || field->set(definition.get(), value, Convert::Strict) != Write::Done)
-            throw std::logic_error(std::string(screenId) + " can't have this " + name);
-    }
-    AppStateManager::getInstance().gotoNewScreen(definition);
+    AppStateManager::getInstance().gotoNewScreen(ScreenData::getChangedDef(screenId, changes));
 }

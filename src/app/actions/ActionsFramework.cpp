@@ -12,6 +12,7 @@
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
+#include "game/autotest/AutoTestConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 namespace {
@@ -120,11 +121,16 @@ void ActionsFramework::reloadConfig()
 // One document after the other.
 void ActionsFramework::reloadConfigFrom(int document)
 {
-    const std::array names = {Config::GAME_CONFIG_NAME, Config::OBJECTIVES_CONFIG_NAME, Config::AUTO_TESTS_CONFIG_NAME};
-    for (; document < static_cast<int>(names.size()); ++document)
-        if (KSConfigManager* manager = KSConfigManager::getManager(names[static_cast<std::size_t>(document)]))
-            return manager->getConfig(KSConfigManager::Answer(this, &ActionsFramework::reloadConfigFrom, document + 1));
-    send(Actions::REMOVE_LOADING_ANIM);
+    KSConfigManager* const managers[] = {KSConfigManager::getManager(Config::GAME_CONFIG_NAME),
+                                         KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME),
+                                         &AutoTestConfigManager::getInstance()}; // which nobody else loads
+    if (document == std::ssize(managers))
+        return send(Actions::REMOVE_LOADING_ANIM);
+    const KSConfigManager::Answer next(this, &ActionsFramework::reloadConfigFrom, document + 1);
+    if (KSConfigManager* manager = managers[document])
+        manager->getConfig(next);
+    else
+        next({});
 }
 
 void ActionsFramework::addDeviceInfo()

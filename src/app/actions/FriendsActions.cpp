@@ -16,6 +16,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/rewards/RateGameController.h"
 #include "platform/Picture.h"
+#include "screens/map/MapScreen.h"
 
 #include <algorithm>
 #include <fstream>
@@ -84,6 +85,16 @@ void invite(const Value& request)
              std::ranges::count(request.object<MessageRequest>()->getReceiverFbid(), ',') + 1);
 }
 
+// After the inbox the map may have a gate to open: friends have sent their keys.
+void refreshMap()
+{
+    for (const Ref<KSScreen>& screen : AppStateManager::getInstance().screens())
+        if (const auto map = std::dynamic_pointer_cast<MapScreen>(screen)) {
+            map->refreshHudButtons();
+            map->checkNextGateUnlocked();
+        }
+}
+
 // Sharing
 
 void shareScreenshot(const Value& data)
@@ -128,6 +139,7 @@ const ActionTable ActionHandlerMossbud::FRIENDS = {
     {Actions::GIFT_LIVES, giftLives},
     {Actions::GIFT_GATE_UNLOCK, giftGateUnlock},
     {Actions::INVITE_REQUEST, invite},
+    {Actions::REFRESH_MAP_POST_MESSAGES_SCREEN, refreshMap},
 
     {Actions::POST_HIGHSCORES, [] { OfflineHighscores::getInstance().post(); }},
 

@@ -99,8 +99,8 @@ void quitGame(const Value& record)
 // After a gate has opened.
 void walkToNextLevel()
 {
-    ActionHandlerMossbud::open(
-        ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+    ActionHandlerMossbud::open(ScreenData::ID_MAP,
+                               {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
 }
 
 void startNextMission(const Value& screen)

@@ -5,7 +5,7 @@
 #include "framework/shell/Actions.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/catalogue/ShopItems.h"
-#include "metagame/friends/FBLikeItemData.h"
+#include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/LeaderboardData.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -76,25 +76,22 @@ void loggedInToFBSuccess()
     give("facebook.login_success", Config::FB_LOGIN_GOLD_AMOUNT, EconomyConfig::CURRENCY_GOLD, profile().getGold());
 }
 
-// Before the reward is there.
+// With the balances before the page has paid.
 void fbLikePopupAccepted(const Value& data)
 {
     const auto page = data.object<FBLikeItemData>();
     if (!page)
         return;
-    const int food = profile().getFoodUnits(), gold = profile().getGold(), amount = page->getRewardAmount();
-    const bool isFood = page->getType() == EconomyConfig::CURRENCY_FOOD;
-    const bool isGold = page->getType() == EconomyConfig::CURRENCY_GOLD;
+    const int gold = profile().getGold(), food = profile().getFoodUnits();
+    const bool isFood = page->mType == FBLikeConfigManager::ITEM_TYPE_FOOD;
+    const bool isGold = page->mType == FBLikeConfigManager::ITEM_TYPE_GOLD;
     Record payload = {{"levelId", SessionData::getInstance().mLastLevelId}, {"goldBal", gold}, {"foodBal", food}};
     if (isFood || isGold)
-        payload.emplace_back(isFood ? "foodReward" : "goldReward", amount);
-    payload.emplace_back("id", page->getId());
+        payload.emplace_back(isFood ? "foodReward" : "goldReward", page->mAmount);
+    payload.emplace_back("id", page->mId);
     payload.emplace_back("url", page->getPageUrl());
-    give("facebook.like_popup_accepted", amount, isFood || isGold ? page->getType() : "",
-         isFood       ? food
-             : isGold ? gold
-                      : -1,
-         payload);
+    const int balance = isFood ? food : isGold ? gold : -1;
+    give("facebook.like_popup_accepted", page->mAmount, isFood || isGold ? page->mType : "", balance, payload);
 }
 
 void doLeaderboardPost(const Value& data)

@@ -16,6 +16,8 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/LeaderboardController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -111,6 +113,7 @@ void onSuspend()
 {
     if (isStartOver()) {
         notifyWhenLivesAreFull();
+        SendLivesController::getInstance().onSuspend();
         SessionData::getInstance().onSuspend();
         SwrveService::getInstance().batchSend();
     } else if (!ProfileMossbud::getInstance().saveNow())
@@ -126,6 +129,11 @@ void onResume()
     LivesController::getInstance().init();
     fire(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
     SessionData::getInstance().onResume();
+}
+
+void initControllers()
+{
+    LeaderboardController::getInstance().setupLeaderboard(ProfileMossbud::getInstance().getHighestLevelId());
 }
 
 // The busy overlay
@@ -144,7 +152,7 @@ const ActionTable ActionHandlerMossbud::START = {
 
     // Settings, and whoever waits for them.
     {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},
-    {Actions::INIT_CONTROLLERS, [] {}}, // the leaderboard will begin here
+    {Actions::INIT_CONTROLLERS, initControllers},
     {Actions::APPLY_DEVICE_OPTIMIZATIONS, applyDeviceOptimizations},
 
     // Leaving and coming back.

@@ -2,6 +2,7 @@
 
 #include "app/phone/ScriptedPhone.h"
 #include "app/tables/ScreensConfigManager.h"
+#include "backend/facebook/FacebookInteraction.h"
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
@@ -18,7 +19,9 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/OnlineStart.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/AchievementsConfig.h"
@@ -36,7 +39,6 @@
 
 void RemoteConfigs::registerAll()
 {
-    // Whoever brings a class with settings adds its section here: SEND_LIVES, FB_LIKES_CONFIG.
     ConfigFramework::CONFIG_CLASSES = {
         {Config::CONFIG_CLASSNAME, &Config::info()},
         {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()},
@@ -44,6 +46,8 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_FOOD_CONTROLLER_CLASSNAME, &FoodController::info()},
         {Config::CONFIG_GOLD_CONTROLLER_CLASSNAME, &GoldController::info()},
         {Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, &LivesController::info()},
+        {Config::CONFIG_SEND_LIVES_CLASSNAME, &SendLivesController::info()},
+        {"FACEBOOK", &FacebookInteraction::info()},
         {Config::CONFIG_ECONOMY_CLASSNAME, &EconomyConfig::info()},
         {Config::CONFIG_SHOP_CLASSNAME, &ShopConfig::info()},
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
@@ -52,12 +56,12 @@ void RemoteConfigs::registerAll()
         {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
         {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
+        {Config::CONFIG_FB_LIKES_CLASSNAME, &FBLikeConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
         {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
         {Config::CONFIG_CALLOUT_CLASSNAME, &CalloutConfig::info()},
         {ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME, &TextIds::info()},
     };
-    // As well as its manager: invite_rewards, fblikes, achievements.
     KSConfigManager::CONFIG_MGRS = {
         {Config::GAME_CONFIG_NAME, []() -> KSConfigManager& { return GameConfigManager::getInstance(); }},
         {Config::CALLOUTS_CONFIG_NAME, []() -> KSConfigManager& { return CalloutConfigManager::getInstance(); }},
@@ -67,6 +71,7 @@ void RemoteConfigs::registerAll()
         {Config::OFFER_CONFIG_NAME, []() -> KSConfigManager& { return ShopConfigManager::getInstance(); }},
         {Config::DAILY_REWARDS_CONFIG_NAME,
          []() -> KSConfigManager& { return DailyRewardsConfigManager::getInstance(); }},
+        {Config::FB_LIKES_CONFIG_NAME, []() -> KSConfigManager& { return FBLikeConfigManager::getInstance(); }},
         {Config::INVITE_REWARDS_CONFIG_NAME,
          []() -> KSConfigManager& { return InviteRewardsConfigManager::getInstance(); }},
         {Config::ACHIEVEMENTS_CONFIG_NAME,

@@ -6,6 +6,15 @@
 #include "framework/stack/VertSlideTransition.h"
 #include "screens/dialogs/MBScreenTransition.h"
 #include "screens/dialogs/Popups.h"
+#include "screens/friends/FBBonusScreen.h"
+#include "screens/friends/FBBonusScreenView.h"
+#include "screens/friends/FBLikeScreen.h"
+#include "screens/friends/FBLikeScreenView.h"
+#include "screens/friends/InviteScreen.h"
+#include "screens/friends/InviteScreenView.h"
+#include "screens/friends/MessagesScreen.h"
+#include "screens/friends/MessagesScreenView.h"
+#include "screens/friends/SendLivesScreen.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/level/PauseMenu.h"
@@ -17,6 +26,7 @@
 #include "screens/loading/LoadingScreen.h"
 #include "screens/loading/LoadingScreenView.h"
 #include "screens/loading/Preloader.h"
+#include "screens/makers/MakersLists.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenView.h"
 #include "screens/options/CreditsScreen.h"
@@ -35,7 +45,7 @@
 #include "screens/rewards/GateLockedScreen.h"
 #include "screens/rewards/GateLockedScreenView.h"
 #include "screens/rewards/GateRewardScreen.h"
-#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/GateRewardScreenView.h"
 #include "screens/rewards/RateGameScreen.h"
 #include "screens/shop/OfferScreen.h"
 #include "screens/shop/OfferScreenView.h"
@@ -113,6 +123,12 @@ const Row ROWS[] = {
     {ScreenData::ID_LEVELUP, CLASS(KSScreenDef), CLASS(LevelupScreen), CLASS(LevelupScreenView),
      CLASS(VertSlideUpTransition), Replaces::Nothing, Assets::Keep, LevelupScreen::BTN_ID_LEVELUP_BACK,
      LevelupScreen::BTN_ID_LEVELUP_BACK, [](KSScreenDef& levelup) { levelup.mAlphaBg = 0; }}, // the pet stays bright
+    {ScreenData::ID_AUTO_TEST, CLASS(KSScreenDef), CLASS(AutoTestScreen), CLASS(MakersListView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, AutoTestScreen::BTN_ID_AUTO_TEST_CLOSE,
+     AutoTestScreen::BTN_ID_AUTO_TEST_CLOSE},
+    {ScreenData::ID_LEVEL_SELECT, CLASS(KSScreenDef), CLASS(LevelSelectScreen), CLASS(MakersListView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, LevelSelectScreen::BTN_ID_LEVEL_SELECT_CLOSE,
+     LevelSelectScreen::BTN_ID_LEVEL_SELECT_CLOSE},
     {ScreenData::ID_SHOP, CLASS(ShopScreenDefinition), CLASS(ShopScreen), CLASS(ShopScreenView),
      CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
      ShopScreenDefinition::BTN_ID_SHOP_CLOSE,
@@ -129,11 +145,11 @@ const Row ROWS[] = {
     {ScreenData::ID_GATE_LOCKED, CLASS(GateLockedScreenDefinition), CLASS(GateLockedScreen),
      CLASS(GateLockedScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK, GateLockedScreenDefinition::BTN_ID_GATE_LOCKED_BACK},
-    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen), CLASS(GateRewardView),
-     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+    {ScreenData::ID_GATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(GateRewardScreen),
+     CLASS(GateRewardScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
-    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen), CLASS(GateRewardView),
-     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
+    {ScreenData::ID_UPDATE_REWARD, CLASS(GateRewardScreenDefinition), CLASS(UpdateRewardScreen),
+     CLASS(GateRewardScreenView), CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep,
      GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE},
     {ScreenData::ID_DAILY_REWARD, CLASS(KSScreenDef), CLASS(DailyRewardScreen), CLASS(DailyRewardScreenView),
      CLASS(DailyRewardScreenTransition)},
@@ -141,6 +157,23 @@ const Row ROWS[] = {
      CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, RateGameScreen::BTN_ID_RATE_BACK,
      RateGameScreen::BTN_ID_RATE_BACK,
      [](KSScreenDef& rate) { rate.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_MESSAGES, CLASS(KSScreenDef), CLASS(MessagesScreen), CLASS(MessagesScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, MessagesScreen::BTN_ID_MESSAGES_BACK,
+     MessagesScreen::BTN_ID_MESSAGES_BACK,
+     [](KSScreenDef& messages) { messages.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_SEND_LIVES, CLASS(KSScreenDef), CLASS(SendLivesScreen), CLASS(FriendSelectScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, SendLivesScreen::BTN_ID_SEND_LIVES_BACK,
+     SendLivesScreen::BTN_ID_SEND_LIVES_BACK,
+     [](KSScreenDef& lives) { lives.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_INVITE, CLASS(KSScreenDef), CLASS(InviteScreen), CLASS(InviteScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, InviteScreen::BTN_ID_INVITE_CLOSE,
+     InviteScreen::BTN_ID_INVITE_CLOSE,
+     [](KSScreenDef& invite) { invite.mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_HORIZONTAL; }},
+    {ScreenData::ID_FB_LIKE, CLASS(KSScreenDef), CLASS(FBLikeScreen), CLASS(FBLikeScreenView),
+     CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, FBLikeScreen::BTN_ID_FB_LIKE_CLOSE,
+     FBLikeScreen::BTN_ID_FB_LIKE_CLOSE},
+    {ScreenData::ID_FB_BONUS_SCREEN, CLASS(KSScreenDef), CLASS(FBBonusScreen), CLASS(FBBonusScreenView),
+     CLASS(MBScreenTransition)},
 };
 
 } // namespace

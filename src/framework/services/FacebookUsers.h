@@ -24,6 +24,7 @@ public:
     virtual std::vector<Friend> getNonInstalledFriends() const { return {}; }
     bool haveFriends() const { return !getInstalledFriends().empty(); }
     virtual bool isValidFriend(const std::string& /*fbid*/) const { return false; }
+    virtual bool areAllFriendsKnown() const { return false; } // before that, a stranger may be a friend
 
     // None when he isn't known yet, or when the id is empty. A stranger is fetched then, and answered later; a name
     // that nobody knows is empty.

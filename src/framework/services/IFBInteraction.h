@@ -17,19 +17,24 @@ public:
 
     virtual void login(LoggedIn onReturn) { onReturn({}, CLOSED_LOGIN_FAILED); }
     virtual void cancelLogin() {}
+    virtual bool isPlayerAtLogin() const { return false; } // outside of the game, where he may take his time
     virtual void logout(Callback<> onReturn = {}) { onReturn(); }
 
     virtual bool isFacebookLogin() const { return false; }
     virtual std::string id() const { return {}; }
+    virtual Value me() const { return {}; } // his own record, as the log-in has given it
     virtual std::string getAccessToken() const { return {}; } // empty without a log-in
     // A token of an earlier run, with which the next log-in asks the player nothing. An empty one forgets it.
     virtual void setAccessToken(const std::string&) {}
+    // Whether such a token still opens this game's log-in.
+    virtual void testAccessToken(const std::string& /*token*/, Callback<bool> onTested) { onTested(false); }
 
     // Requests of friends that wait at Facebook, by their ids: collects them and answers after each page with all so
-    // far. They are kept until the save has them.
+    // far. They are kept, here and at Facebook, until the save has them.
     virtual void processAllOutstandingRequests(Answer answer) { answer({}); }
     virtual Value getLocalRequestsData() const { return {}; }
-    virtual void deleteLocalRequestsData() {}
+    // Forgets them, and hears each id that Facebook has forgotten too: until then it may come again.
+    virtual void deleteLocalRequestsData(Callback<const std::string&> /*onDeleted*/ = {}) {}
 
     struct Request {
         std::string to; // ids, with commas between them; empty: the player chooses

@@ -6,7 +6,8 @@
 
 class IFacebook : public Object, public Replaceable<IFacebook> {
 public:
-    // The result, and what went wrong; one of them is none.
+    // The document as Facebook sent it (lists stand in its "data"), and what went wrong; one of them is none. It is a
+    // record when Facebook itself refused.
     using Answer = Callback<const Value&, const Value&>;
 
     struct Call {
@@ -22,6 +23,11 @@ public:
     // Long lists come in pages.
     virtual bool hasNext(const Value& /*result*/) const { return false; }
     virtual void nextPage(const Value& /*result*/, Answer answer) { fail(answer); }
+    virtual bool hasPrevious(const Value& /*result*/) const { return false; }
+    virtual void previousPage(const Value& /*result*/, Answer answer) { fail(answer); }
+
+    // Where the portrait of a user is: "square", "normal" or "large". Empty when there is no way to it.
+    virtual std::string getImageUrl(const std::string& /*id*/, std::string_view /*type*/ = "normal") const { return {}; }
 
 private:
     static void fail(const Answer& answer) { answer({}, "No Connection"); }

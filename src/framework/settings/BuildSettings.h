@@ -68,7 +68,9 @@ struct BuildSettings {
     std::string_view MAT_EXTENSION = "mobileapptracker";
 
     // Players' accounts elsewhere.
-    std::string_view FACEBOOK_APP_ID;
+    std::string_view FACEBOOK_APP_ID; // nobody can log in without it
+    std::string_view FACEBOOK_GRAPH_URL = "https://127.0.0.1/graph";
+    std::string_view FACEBOOK_SITE_URL = "https://127.0.0.1/facebook"; // its log-in page and dialogs
     std::string_view FACEBOOK_PAGE_ID;
     std::string_view FB_REDIR_URL;
     std::string_view GOOGLE_PROJECT_ID;

@@ -106,6 +106,8 @@ void AppManager::setFacebookLoginTimeout()
 
 void AppManager::fireFacebookLoginTimeout()
 {
+    if (IFBInteraction::getInstance().isPlayerAtLogin())
+        return;
     const bool hasSession = !IFBInteraction::getInstance().getAccessToken().empty();
     traceLogin("Facebook Login Timeout has session", hasSession);
     SwrveHelper::doLoginTimeoutEvent("timeout.facebook_login");

@@ -67,6 +67,8 @@ public:
 
     // A copy to open or to change first; with own the table's definition itself. None for an id without a row.
     static Ref<KSScreenDef> getDef(std::string_view id, bool own = false);
+    // A copy with some of its fields changed. It throws when there is no such screen or field.
+    static Ref<KSScreenDef> getChangedDef(std::string_view id, const Value::Record& changes);
     static void setDef(std::string_view id, Ref<KSScreenDef> definition);
     static const auto& all() { return sDefinitions; }
     static bool exists(std::string_view id) { return sDefinitions.contains(id); }

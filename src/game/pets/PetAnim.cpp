@@ -65,11 +65,9 @@ void PetAnim::doPowerActivateAnim(Callback<> onJumped)
 void PetAnim::doEvolvePetAnim(std::string nextPetId, Callback<> onChanged, Callback<> onComplete)
 {
     const Ref<Pet> next = PetController::getInstance().getPet(nextPetId);
-    const bool isEgg = !PetController::isValidPet(mPet->mId); // it knows how the next one hatches
-    const std::string evolveEnd = (isEgg ? mPet : next)->getAnimEvolveEndId();
     mAnim->playAnim(mPet->getAnimEvolveStartId(),
                     Callback<>(this, &PetAnim::onEvolveFinish, std::move(nextPetId), std::move(onChanged)));
-    mAnim->queueAnim(evolveEnd, std::move(onComplete));
+    mAnim->queueAnim(next->getAnimEvolveEndId(), std::move(onComplete));
     mAnim->queueAnim(next->getAnimIdleId());
 }
 

@@ -1,23 +1,21 @@
-// A page of the game's makers that pays the player once for a like.
+// A page at Facebook that pays the player for a visit.
 #pragma once
 
-#include "framework/services/DeviceController.h"
-#include "framework/settings/ConfigFramework.h"
+#include "framework/graphics/KSImageLoader.h"
 
-class FBLikeItemData : public Object {
-public:
-    std::string mId;
-    std::string mUrl, mIosUrl, mAndroidUrl; // on the web, and in the apps of phones
-    std::string mType;                      // of the reward
-    int mRewardAmount = 0;
+struct FBLikeItemData : Object {
+    FBLikeItemData(std::string id, const Value& entry);
 
-    const std::string& getId() const { return mId; }
-    const std::string& getType() const { return mType; }
-    int getRewardAmount() const { return mRewardAmount; }
-    // In the app where there is one.
-    const std::string& getPageUrl() const
-    {
-        const std::string& inApp = ConfigFramework::isIos() ? mIosUrl : mAndroidUrl;
-        return !ConfigFramework::isDesktop() && DeviceController::getInstance().canOpenURL(inApp) ? inApp : mUrl;
-    }
+    // The one of the phone's app when it is there. Empty: the page can't be opened.
+    std::string getPageUrl() const;
+    // A new one each time. The atlas of its own picture has to be loaded.
+    Ref<KSImageLoader> getImg() const { return create<KSImageLoader>(mImgURL, mFallbackImgKey); }
+
+    const std::string mId;
+    const std::string mButtonId; // of its row
+    std::string mUrl, mIosUrl, mAndroidUrl;
+    std::string mImgURL, mFallbackImgKey;
+    std::string mDesc;
+    std::string mType; // "gold" or "food"
+    int mAmount;
 };

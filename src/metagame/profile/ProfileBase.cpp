@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr const char* AT_FACEBOOK = "atFacebook"; // a request that isn't deleted there yet
+
 // By the time when it was saved.
 std::string nameOf(const Value& copy) { return numberText(copy["saveTimestamp"].number()); }
 
@@ -348,15 +350,38 @@ void ProfileBase::processFBRequestsData(const Value& requests)
     if (!requests.record())
         return;
     for (const auto& [id, request] : *requests.record())
-        mFBRequestsData[id] = request.copy();
-    writeClientData(false);
-    IFBInteraction::getInstance().deleteLocalRequestsData();
+        if (!mFBRequestsData.has(id) || mFBRequestsData.get(id).has("data")) {
+            Value copy = request.copy();
+            copy.set(AT_FACEBOOK, true);
+            mFBRequestsData[id] = copy;
+        }
+    if (saveNow())
+        IFBInteraction::getInstance().deleteLocalRequestsData(
+            Callback<const std::string&>(this, &ProfileBase::onDeletedAtFacebook));
+}
+
+// The next save has it. Until then nothing is lost: such a request can't come again.
+void ProfileBase::onDeletedAtFacebook(const std::string& requestId)
+{
+    const auto known = std::ranges::find(mFBRequestsData, requestId, &std::pair<std::string, Value>::first);
+    if (known == mFBRequestsData.end())
+        return;
+    if (known->second.has("data"))
+        std::erase_if(*known->second.record(), [](const auto& member) { return member.first == AT_FACEBOOK; });
+    else
+        mFBRequestsData.erase(known);
 }
 
 void ProfileBase::deleteLocalFBRequest(std::string_view id)
 {
-    if (std::erase_if(mFBRequestsData, [&](const auto& request) { return request.first == id; }))
-        writeClientData(false);
+    const auto known = std::ranges::find(mFBRequestsData, id, &std::pair<std::string, Value>::first);
+    if (known == mFBRequestsData.end())
+        return;
+    if (known->second.has(AT_FACEBOOK))
+        known->second = Value::Record{{"id", id}, {AT_FACEBOOK, true}};
+    else
+        mFBRequestsData.erase(known);
+    writeClientData(false);
 }
 
 void ProfileBase::setDayRetentionFlags(int day)

@@ -202,8 +202,7 @@ std::string LevelController::getHighestLevelOrGateId() const
 {
     const std::string highest = profile().getHighestLevelId();
     for (const Ref<ObjectivesDef>& gate : gates())
-        if (gate->mGateLevel == highest && isLevelCompleted(highest)
-            && gate->mExtraLevelsConfig <= Config::EXTRA_LEVELS_VERSION)
+        if (gate->mGateLevel == highest && gateObjectivesViewable(gate->mId))
             return gate->mId;
     return highest;
 }
@@ -231,12 +230,11 @@ void LevelController::unlockNextGate(std::string_view gateId)
         const auto open = [&](GameSave& save) {
             if (!givesPet)
                 save.mGateRewardOwed = gateId;
-            save.mGatePaid.clear();
             ++save.mCurrentGate;
         };
         profile().change(open, true);
-    } else if (const std::string& paid = profile().getSave().mGatePaid; !paid.empty() && paid != getCurrentGateId())
-        profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // it opened in another way
+    }
+    profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // also when another one is the next by now
     if (gate)
         unlockNextLevel(gate->mGateLevel);
 }

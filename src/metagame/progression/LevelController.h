@@ -53,6 +53,8 @@ public:
     std::string getPrevLevelId(std::string_view levelId) const; // empty for none
     std::string getPrevLevelOrGateId(std::string_view levelOrGateId) const;
 
+    void setScore(std::string_view levelId, int score); // keeps the best with the pet that made it, and the most stars
+
     // Texts.
     static std::string getDefaultDescText(const ObjectivesDef& def) { return def.getDefaultDescText(); }
     static std::string getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData);
@@ -62,7 +64,6 @@ public:
     bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
 
 private:
-    void setScore(std::string_view levelId, int score); // keeps the best with the pet that made it, and the most stars
     void postHighscore(std::string_view levelId, int score);
     void unlockNextLevel(std::string_view levelId);
     void payReward(std::string_view type, int amount);

@@ -42,7 +42,8 @@ void ShopButton::init()
         addBadge();
 
     mButton = mContent.isFacebook
-        ? ControlButtonFactory::createFacebookButton("", mContent.buttonText, ControlButtonFactory::WHITE, NO_ICON)
+        ? ControlButtonFactory::createFacebookButton("", mContent.buttonText, ControlButtonFactory::WHITE,
+                                                     mContent.buttonIcon)
         : ControlButtonFactory::createIconButton("", mContent.buttonIcon, mContent.buttonText);
     mButton->setWidth(mContent.buttonWidth);
     anchor(addChild(mButton).get(), {.right = 0, .middleY = 0});

@@ -35,15 +35,10 @@ void MBScreen::send(std::string_view action, const Value& data)
 
 void MBScreen::open(std::string_view screenId, const Value::Record& changes)
 {
-    const Ref<KSScreenDef> definition = ScreenData::getDef(screenId);
-    if (!definition) // somebody may stand in for it
-        return send(screenId);
-    for (const auto& [name, value] : changes) {
-        const Field* field = definition->classInfo().find(name);
-        if (!field || field->set(definition.get(), value, Convert::Strict) != Write::Done)
-            throw std::logic_error(std::string(screenId) + " can't have this " + name);
-    }
-    send(Actions::GOTO_SCREEN_DEFINITION, definition);
+    if (ScreenData::exists(screenId))
+        send(Actions::GOTO_SCREEN_DEFINITION, ScreenData::getChangedDef(screenId, changes));
+    else // somebody may stand in for it
+        send(screenId);
 }
 
 std::vector<std::string> MBScreen::getButtonIds() const

@@ -99,14 +99,14 @@ double MBScreenView::getOffsetBelowTopBar() const
 
 void MBScreenView::createLeaderboard()
 {
-    mLeaderboardView = addChild(create<LeaderboardView>(mSceneScreen));
+    mLeaderboardView = addChild(create<LeaderboardView>());
     mLeaderboardView->setPosition((GameSettings::GAME_WIDTH - LeaderboardView::WIDTH) / 2, getLeaderboardY());
 }
 
 int MBScreenView::getLeaderboardY() const
 {
     return static_cast<int>(GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY
-                            - mLeaderboardView->onScreenHeight());
+                            - mLeaderboardView->getOnscreenHeight());
 }
 
 void MBScreenView::update()

@@ -188,7 +188,7 @@ void CoreGameScreen::onLevelComplete()
         LivesController::getInstance().levelFail();
     send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
     send(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
-    view().mHud->getHudView().showCounters(false); // the top bar comes in their place
+    view().mHud->getHudView().showCounters(false);
     MBScreen::open(ScreenData::ID_POSTGAME, {{"mData", mEndGameData}, {"mAutoTest", view().mAutoTest != nullptr}});
 }
 
@@ -231,8 +231,10 @@ bool CoreGameScreen::arePetsActive() const
 bool CoreGameScreen::choosePet()
 {
     const bool isAsked = arePetsActive() && !definition().mSkipPetsMenu;
-    if (isAsked)
+    if (isAsked) {
+        view().mHud->getHudView().showCounters(false); // the top bar comes in their place
         send(Actions::CHOOSE_PET_IN_GAME);
+    }
     return isAsked;
 }
 

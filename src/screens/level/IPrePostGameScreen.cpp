@@ -65,7 +65,7 @@ bool IPrePostGameScreen::showPetDesc() const { return pets().getSelectedPetFamil
 std::string IPrePostGameScreen::getPetName() const { return pets().getPetSelectedName(); }
 std::string IPrePostGameScreen::getPetLvlText() const
 {
-    return AssetManager::getTextFromId(TextIds::MB_PETS_LVL) + " " + std::to_string(getPetLvlNum());
+    return AssetManager::getTextFromId(TextIds::MB_PETS_LVL) + std::to_string(getPetLvlNum());
 }
 int IPrePostGameScreen::getPetLvlNum() const { return pets().getPetSelectedLevelNum(); }
 int IPrePostGameScreen::getPetProgress() const { return pets().getPetSelectedLevelProgress(); }

@@ -13,6 +13,7 @@
 #include "framework/utils/KSString.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
+#include "metagame/friends/LeaderboardController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/level/PostgameMenu.h"
@@ -75,8 +76,10 @@ void PostgameMenuView::initPostLoading()
     createShareButton();
     const bool costsGold = mButtons.contains(std::string(PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS));
     createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, false, false, costsGold);
-    if (viewType() != ViewType::PostOutOfTurns)
+    if (viewType() != ViewType::PostOutOfTurns) {
+        LeaderboardController::getInstance().setupLeaderboard(menu().levelId(), true); // friends may have been better
         createLeaderboard();
+    }
     mGameTextHandler = addChild(create<GameTextHandler>(mSceneScreen.mScreenJuggler));
     mGameTextHandler->touchable = false;
     positionObjectsToFinalPosition();
@@ -105,7 +108,8 @@ void PostgameMenuView::createMainImg()
 void PostgameMenuView::createStars()
 {
     const int won = menu().getNumStars(), wonBefore = won - menu().getNumNewlyAwardedStars();
-    const double room = menu().getEndGameData() ? STAR_ROOM : 0;
+    const bool isHigh = canShareScreenshot(); // one more button, and the friends' scores beneath want their place
+    const double room = menu().getEndGameData() && !isHigh ? STAR_ROOM : 0;
     mStarsGroup = mMainSpriteScrollContainer->addChild(
         create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = STAR_GAP, .padding = {.top = room}}));
     for (int i = 0; i < NUM_STARS; ++i) {

@@ -3,8 +3,8 @@
 #include "framework/assets/AssetManager.h"
 #include "screens/components/ControlLabelFactory.h"
 
-PrePostPetDesc::PrePostPetDesc(LayoutGroup& panel, const std::string& name, const std::string& level, int progress,
-                               int goal, int imageId)
+PrePostPetDesc::PrePostPetDesc(LayoutGroup& panel, const Ref<Juggler>& juggler, const std::string& name,
+                               const std::string& level, int progress, int goal, int imageId)
     : mPanel(panel)
 {
     const auto column =
@@ -14,9 +14,17 @@ PrePostPetDesc::PrePostPetDesc(LayoutGroup& panel, const std::string& name, cons
             ControlLabelFactory::createDefaultLabel("", HAlign::Left, ControlLabelFactory::NO_WRAP, 0xFFFFFF));
     };
     mPetNameLvlLable = addLabel();
+    mPetLevelBar = column->addChild(create<PetLevelBar>(juggler));
     mLvlProgLabel = addLabel();
+    updateFill(progress, goal, level);
     updateText(name, level, progress, goal);
     updateImgId(imageId);
+}
+
+void PrePostPetDesc::updateFill(int progress, int goal, const std::string& level)
+{
+    mPetLevelBar->setFillTarget(progress, goal);
+    mPetLevelBar->updateLevel(level);
 }
 
 void PrePostPetDesc::updateText(const std::string& name, const std::string& level, int progress, int goal)

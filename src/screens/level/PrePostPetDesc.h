@@ -4,14 +4,16 @@
 #include "scene/Image.h"
 #include "scene/controls/Label.h"
 #include "scene/controls/LayoutGroup.h"
+#include "screens/components/PetLevelBar.h"
 
 class PrePostPetDesc {
 public:
     static constexpr Layout LAYOUT = {
         .kind = Layout::Row, .gap = 5, .padding = Insets::even(8), .vertical = VAlign::Center};
 
-    PrePostPetDesc(LayoutGroup& panel, const std::string& name, const std::string& level, int progress, int goal,
-                   int imageId);
+    PrePostPetDesc(LayoutGroup& panel, const Ref<Juggler>& juggler, const std::string& name, const std::string& level,
+                   int progress, int goal, int imageId);
+    void updateFill(int progress, int goal, const std::string& level);
     void updateText(const std::string& name, const std::string& level, int progress, int goal);
     void updateImgId(int imageId);
 
@@ -20,4 +22,5 @@ private:
     Ref<Image> mPetImg;
     int mPetImgId = -1;
     Ref<Label> mPetNameLvlLable, mLvlProgLabel;
+    Ref<PetLevelBar> mPetLevelBar;
 };

@@ -2,11 +2,14 @@
 
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
+#include "framework/services/IFBInteraction.h"
 #include "framework/services/SwrveHelper.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/profile/OnlineStart.h"
@@ -87,8 +90,7 @@ void LoadingScreen::update()
         mAssetLoader->update();
     if (mFBLoginStatus == LOGIN_STATUS_NONE && sAreConfigsFinished())
         tryFBLogin();
-    if (!mHasCompleted && mAssetLoader->isComplete() && mFBLoginStatus == LOGIN_STATUS_FB_FAIL_AND_CONTINUE
-        && mElapsedTimeTotal > MIN_LOADING_TIME) {
+    if (!mHasCompleted && mAssetLoader->isComplete() && isLoginOver() && mElapsedTimeTotal > MIN_LOADING_TIME) {
         mHasCompleted = true;
         loadingComplete();
     }
@@ -97,11 +99,77 @@ void LoadingScreen::update()
 void LoadingScreen::tryFBLogin()
 {
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    const auto goOn = [this] { mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE; };
-    if (profile.getServerUid().empty() && profile.mFBAccessToken.empty())
-        return goOn();
+    if (!profile.mFBAccessToken.empty() && KSUtils::hasConnection())
+        testAccessToken();
+    else if (!profile.getServerUid().empty() || !profile.mFBAccessToken.empty())
+        waitForProfile();
+    else
+        mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE;
+}
+
+void LoadingScreen::waitForProfile()
+{
     mFBLoginStatus = LOGIN_STATUS_WAIT_FOR_PROFILE;
+    const auto goOn = [this] { mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE; };
     OnlineStart::begin(Config::LOGIN_SERVER_TIMEOUT_SECONDS, Callback<>(this, goOn));
+}
+
+// Facebook may stay silent at each step.
+void LoadingScreen::testAccessToken()
+{
+    mFBLoginStatus = LOGIN_STATUS_TEST_FB_ACCESS_TOKEN;
+    mTokenTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LoadingScreen::onTokenTimeout),
+                                                                    Config::LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
+    IFBInteraction::getInstance().testAccessToken(ProfileMossbud::getInstance().mFBAccessToken,
+                                                  Callback<bool>(this, &LoadingScreen::onTokenTested));
+}
+
+void LoadingScreen::onTokenTimeout()
+{
+    OnlineStart::reportTimeout("facebook_test_access_token");
+    onTokenTested(false);
+}
+
+void LoadingScreen::onTokenTested(bool isGood)
+{
+    KSTimer& timer = AppManager::getInstance().getTimer();
+    const Ref<KSTimerObject> timeout = std::exchange(mTokenTimeout, nullptr);
+    if (!timeout)
+        return;
+    timer.clearTimerObject(timeout);
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    IFBInteraction& facebook = IFBInteraction::getInstance();
+    if (!isGood) {
+        profile.mFBAccessToken.clear();
+        profile.mFBExpiresAt = nullptr;
+        ConfigFramework::ACCESS_TOKEN_OVERRIDE.clear();
+        facebook.setAccessToken("");
+        return waitForProfile();
+    }
+    facebook.setAccessToken(profile.mFBAccessToken);
+    const auto giveUp = [this] {
+        if (mFBLoginStatus == LOGIN_STATUS_TEST_FB_ACCESS_TOKEN)
+            IFBInteraction::getInstance().cancelLogin(); // which ends it as a failure
+    };
+    timer.setTimeout(Callback<>(this, giveUp), Config::LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
+    fire(Actions::LOGIN_TO_FB,
+         Value::Record{{"preServerCallback", Value::Function(this, &LoadingScreen::onFBAutoReturnPreServer)},
+                       {"callback", Value::Function(this, &LoadingScreen::onFBAutoReturnPostServer)},
+                       {"showErrorPopup", false}});
+}
+
+void LoadingScreen::onFBAutoReturnPreServer(const Value& success)
+{
+    if (success.truth())
+        mFBLoginStatus = LOGIN_STATUS_SUCCESS_FB_PRE_SERVER;
+}
+
+void LoadingScreen::onFBAutoReturnPostServer(const Value& success)
+{
+    if (success.truth())
+        mFBLoginStatus = LOGIN_STATUS_SUCCESS_FB_POST_SERVER;
+    else
+        waitForProfile();
 }
 
 void LoadingScreen::loadingComplete()
@@ -113,7 +181,7 @@ void LoadingScreen::loadingComplete()
     fire(Actions::SWRVE_LOADING_TIME_EVENT,
          Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime}, {"screenName", mDefinition->mId}});
     reportFirstLaunch("load_completed");
-    view().onLoadingComplete();
+    view().onLoadingComplete(mFBLoginStatus == LOGIN_STATUS_SUCCESS_FB_POST_SERVER);
 }
 
 // What the player does

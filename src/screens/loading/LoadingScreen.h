@@ -29,18 +29,29 @@ public:
 private:
     enum LoginStatus {
         LOGIN_STATUS_NONE,
-        LOGIN_STATUS_WAIT_FOR_PROFILE = 2,
-        LOGIN_STATUS_FB_FAIL_AND_CONTINUE = 5 // he isn't logged in to Facebook
+        LOGIN_STATUS_TEST_FB_ACCESS_TOKEN, // of an earlier run, and the log-in with it
+        LOGIN_STATUS_WAIT_FOR_PROFILE,
+        LOGIN_STATUS_SUCCESS_FB_PRE_SERVER, // Facebook knows him, the game's server is still to tell
+        LOGIN_STATUS_SUCCESS_FB_POST_SERVER,
+        LOGIN_STATUS_FB_FAIL_AND_CONTINUE // he isn't logged in to Facebook
     };
 
     static void initDefaultConfigs();
     void initScreenLoader();
     void tryFBLogin();
+    void waitForProfile();
+    void testAccessToken();
+    void onTokenTested(bool isGood);
+    void onTokenTimeout();
+    void onFBAutoReturnPreServer(const Value& success);
+    void onFBAutoReturnPostServer(const Value& success);
+    bool isLoginOver() const { return mFBLoginStatus >= LOGIN_STATUS_SUCCESS_FB_POST_SERVER; }
     void loadingComplete();
     void play(const std::string& buttonId);
     LoadingScreenView& view() const;
 
     LoginStatus mFBLoginStatus = LOGIN_STATUS_NONE;
+    Ref<KSTimerObject> mTokenTimeout;
     bool mHasCompleted = false;
     bool mIgnorePlayBtnsInput = false; // he has pressed one of them
 };

@@ -72,10 +72,12 @@ void LoadingScreenView::update()
     mBar->setValue(loader.isComplete() ? 1 : loader.mLoadRatio);
 }
 
-void LoadingScreenView::onLoadingComplete()
+void LoadingScreenView::onLoadingComplete(bool isLoggedIn)
 {
-    KSTransitionHelper::slideOffComponantToBottom(*mBar, *mSceneScreen.mScreenJuggler,
-                                                  Callback<>(this, &LoadingScreenView::showButtons));
+    const Callback<> goOn = isLoggedIn
+        ? Callback<>(this, [this] { static_cast<LoadingScreen&>(mSceneScreen).doFirstAction(); })
+        : Callback<>(this, &LoadingScreenView::showButtons);
+    KSTransitionHelper::slideOffComponantToBottom(*mBar, *mSceneScreen.mScreenJuggler, goOn);
 }
 
 void LoadingScreenView::showButtons()

@@ -13,7 +13,7 @@ public:
     void update() override;
     void fitWindow() override;
 
-    void onLoadingComplete();
+    void onLoadingComplete(bool isLoggedIn); // to Facebook: then the game begins by itself
 
 private:
     void initBar();

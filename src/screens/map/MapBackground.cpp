@@ -44,14 +44,14 @@ void MapBackground::moveTo(double centre)
 double MapBackground::getTopY() const
 {
     const auto highest = std::find_if(mTiles.rbegin(), mTiles.rend(), std::mem_fn(&MapTile::isLoaded));
-    const double top = (highest != mTiles.rend() ? *highest : mTiles.back())->y;
+    const double top = (stage() && highest != mTiles.rend() ? *highest : mTiles.back())->y;
     return top + Config::GAME_HEIGHT / 2 + Config::sStageOffsetY;
 }
 
 double MapBackground::getBotY() const
 {
     const auto lowest = std::ranges::find_if(mTiles, &MapTile::isLoaded);
-    const int tile = lowest != mTiles.end() ? static_cast<int>(lowest - mTiles.begin()) : 0;
+    const int tile = stage() && lowest != mTiles.end() ? static_cast<int>(lowest - mTiles.begin()) : 0;
     return MapScreenConfig::getImgBottomY(tile) - Config::GAME_HEIGHT / 2 - Config::sStageOffsetY;
 }
 

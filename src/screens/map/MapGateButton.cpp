@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view ANIM_LOCKED_UNREACHED = "filling", ANIM_LOCKED_REACHED = "filling_glow";
 constexpr std::string_view ANIM_BREAK = "break", ANIM_UNLOCKED = "idol_unlocked";
 
-constexpr double STAR_LABEL_OFFSET_Y = -18;
+constexpr double STAR_LABEL_OFFSET_Y = 52, STAR_LABEL_SCALE = 0.7; // on the star
 constexpr Point UNLOCK_BTN_OFFSET = {-74, 90};
 constexpr Point PLAYER_ICON_OFFSET = {-15, -75};
 constexpr double PLAYER_ICON_SCALE = 0.8;
@@ -57,14 +57,16 @@ void MapGateButton::addStarLabel()
     const int stars = MapScreen::getGateStarsNeededToUnlock(getButtonId());
     mStarLabel = addChild(ControlLabelFactory::createOutlinedHeaderLabel(KSString::format("%n", stars)));
     mStarLabel->validate();
-    mStarLabel->setPosition(-mStarLabel->width() / 2, STAR_LABEL_OFFSET_Y);
+    mStarLabel->pivotX = mStarLabel->width() / 2;
+    mStarLabel->pivotY = mStarLabel->height() / 2;
+    mStarLabel->setScale(STAR_LABEL_SCALE);
+    mStarLabel->setPosition(0, STAR_LABEL_OFFSET_Y);
 }
 
 void MapGateButton::addUnlockButton()
 {
-    const auto button =
-        addChild(ControlButtonFactory::createDefaultButton(std::string(BTN_ID_MAP_GATE_UNLOCK),
-                                                           AssetManager::getTextFromId(TextIds::MB_GATE_UNLOCK)));
+    const auto button = addChild(ControlButtonFactory::createDefaultButton(
+        std::string(BTN_ID_MAP_GATE_UNLOCK), AssetManager::getTextFromId(TextIds::MB_GATE_UNLOCK)));
     button->setPosition(UNLOCK_BTN_OFFSET.x, UNLOCK_BTN_OFFSET.y);
     button->addEventListener(PushButton::TRIGGERED, Listener(this, &MapGateButton::onUnlockPressed));
 }

@@ -44,13 +44,7 @@ void MapLevelButton::init()
     if (status == LevelProfileData::LEVEL_STATUS_UNLOCKED)
         addStars();
     addNumber(isLocked ? COLOR_LOCKED : COLOR_UNLOCKED);
-    addProfileImages();
-    if (mPlayerIcon) {
-        mPlayerIcon->pivotX = mButton->pivotX - PLAYER_IMG_POS.x;
-        mPlayerIcon->pivotY = mButton->pivotY - PLAYER_IMG_POS.y;
-        mPlayerIcon->setPosition(mButton->x, mButton->y);
-        mParts.push_back(mPlayerIcon);
-    }
+    addPortrait();
     scaleParts();
 }
 
@@ -93,14 +87,29 @@ void MapLevelButton::addNumber(std::uint32_t color)
                         LEVEL_NUMBER_CENTER_POS.y - number->height() / 2);
 }
 
+void MapLevelButton::addPortrait()
+{
+    const Ref<Container> portrait = addProfileImages();
+    if (!portrait)
+        return;
+    const Ref<DisplayObject> base = portrait->childAt(0);
+    placeAsPart(portrait, mPlayerIcon ? PLAYER_IMG_POS : Point{mButton->pivotX - base->width() / 2, -base->height()});
+}
+
 Ref<Container> MapLevelButton::addPart(Container& layer)
 {
-    const Ref<Container> part = mParts.emplace_back(layer.addChild(create<Container>()));
-    part->pivotX = mButton->pivotX;
-    part->pivotY = mButton->pivotY;
-    part->setPosition(mButton->x, mButton->y);
+    const Ref<Container> part = layer.addChild(create<Container>());
     part->touchable = false;
+    placeAsPart(part);
     return part;
+}
+
+void MapLevelButton::placeAsPart(const Ref<Container>& part, Point place)
+{
+    part->pivotX = mButton->pivotX - place.x;
+    part->pivotY = mButton->pivotY - place.y;
+    part->setPosition(mButton->x, mButton->y);
+    mParts.push_back(part);
 }
 
 // Pressing. While one button is held, neither another nor the map moves.

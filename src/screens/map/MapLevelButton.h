@@ -19,7 +19,9 @@ private:
     void createButton(bool isLocked);
     void addStars();
     void addNumber(std::uint32_t color);
+    void addPortrait();
     Ref<Container> addPart(Container& layer); // grows with the button
+    void placeAsPart(const Ref<Container>& part, Point place = {});
 
     void onTouch(Event& event);
     void onTriggered();

@@ -10,14 +10,21 @@
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
+#include "game/autotest/AutoTestConfig.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/FBLikeConfigManager.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
+#include "metagame/friends/MessagesController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 #include "metagame/rewards/RateGameController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
@@ -58,6 +65,17 @@ bool isDailyRewardDue()
     return !Config::SKIP_DAILY_REWARD && DailyRewardsConfigManager::getInstance().checkShowDailyRewardScreen();
 }
 
+bool isOfferDue()
+{
+    const ShopConfigManager& shop = ShopConfigManager::getInstance();
+    return shop.canShowOfferPopup() && shop.canShowOfferBtn(); // else nothing would come up
+}
+
+bool isInviteDue()
+{
+    return ScreenData::exists(ScreenData::ID_INVITE) && InviteRewardsConfigManager::getInstance().canShowPopup();
+}
+
 struct Popup {
     bool (*isDue)();
     void (*open)();
@@ -68,8 +86,14 @@ struct Popup {
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
     {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {isOfferDue, [] { ShopConfigManager::getInstance().showOfferPopup(); }},
+    {isInviteDue, [] { InviteRewardsConfigManager::getInstance().showPopup(); }},
     {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
      [] { RateGameController::getInstance().gotoRateGameScreen(); }},
+    {[] { return !Config::SKIP_FB_LIKE && FBLikeConfigManager::getInstance().checkShowFBLikePopup(); },
+     [] { FBLikeConfigManager::getInstance().gotoFBLikeScreen(); }},
+    {[] { return !Config::SKIP_SEND_LIVES_POPUP && SendLivesController::getInstance().canShowPopup(); },
+     [] { SendLivesController::getInstance().showPopup(); }},
 };
 
 const Popup* findPopup()
@@ -80,14 +104,29 @@ const Popup* findPopup()
 
 // Cheats.
 
-void loadThenSend(const std::string& document, std::string_view action)
+void loadThenSend(KSConfigManager* manager, std::string_view action)
 {
     const auto onLoaded = [action](const Value&) {
         if (!action.empty())
             send(action);
     };
-    if (KSConfigManager* manager = KSConfigManager::getManager(document))
+    if (manager)
         manager->getConfig(KSConfigManager::Answer(onLoaded), true);
+}
+
+void selectLevel()
+{
+    if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
+        return;
+    send(Actions::ADD_LOADING_ANIM);
+    loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), ScreenData::ID_LEVEL_SELECT);
+    send(Actions::REMOVE_LOADING_ANIM);
+}
+
+void showVideoLater()
+{
+    constexpr double MILLISECONDS = 2000;
+    AppManager::getInstance().getTimer().setTimeout(Callback<>([] { send(Actions::SHOW_UNITY_ADS); }), MILLISECONDS);
 }
 
 constexpr struct {
@@ -111,9 +150,11 @@ constexpr struct {
     {'K', [] { FacebookUsers::getInstance().markAllFriendsInvited(false); }},
     {'O', [] { profile().incNumInvitesSent(1); }},
     {'S', [] { send(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
-    {'I', [] { loadThenSend(Config::FB_LIKES_CONFIG_NAME, ScreenData::ID_FB_LIKE); }},
-    {'\r', [] { loadThenSend(Config::OBJECTIVES_CONFIG_NAME, {}); }},
-    {'T', [] { loadThenSend(Config::AUTO_TESTS_CONFIG_NAME, ScreenData::ID_AUTO_TEST); }},
+    {'I', [] { loadThenSend(KSConfigManager::getManager(Config::FB_LIKES_CONFIG_NAME), ScreenData::ID_FB_LIKE); }},
+    {'\r', [] { loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), {}); }},
+    {'L', selectLevel},
+    {'Q', showVideoLater},
+    {'T', [] { loadThenSend(&AutoTestConfigManager::getInstance(), ScreenData::ID_AUTO_TEST); }},
 };
 
 } // namespace
@@ -159,6 +200,7 @@ void MapScreen::onLoadingComplete()
     GameServer::getInstance().getGameInfo();
     profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
     PetController::getInstance().ensureEggHatches();
+    MessagesController::getInstance().loadMessageItems(Callback<>(this, &MapScreen::refreshHudButtons));
     if (!showOwedReward())
         setupAutoStartLevelOrGateOrPopup();
 }
@@ -211,6 +253,13 @@ void MapScreen::onTransitionOnComplete()
         send(Actions::GOTO_SHOP, LIVES_SHOP);
 }
 
+void MapScreen::focusReceived()
+{
+    KSScreen::focusReceived();
+    if (mIsBuilt)
+        view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+}
+
 void MapScreen::onGateUnlockAnimationComplete()
 {
     const std::string gate = std::exchange(definition().mGateUnlockedId, {});
@@ -236,11 +285,15 @@ void MapScreen::handleViewInput(const std::string& buttonId)
         {MapScreenDefinition::BTN_ID_MAP_INVITE, ScreenData::ID_INVITE},
         {MapScreenDefinition::BTN_ID_MAP_ACHIEVEMENTS, Actions::GOOGLE_PLAY_ACHIEVEMENT_SHOW_ALL},
     };
+    if (!mHasFocus) // another screen has opened under the finger
+        return;
     for (const auto& [button, action] : ACTIONS)
         if (button == buttonId)
             return send(action);
     if (buttonId == MapScreenDefinition::BTN_ID_MAP_BACK)
         gotoQuitConfirm();
+    else if (buttonId == MapScreenDefinition::BTN_ID_MAP_OFFER)
+        gotoOfferScreen();
     else
         handleLevelButtonPress(buttonId);
 }
@@ -250,6 +303,15 @@ void MapScreen::gotoQuitConfirm()
     send(Actions::GOTO_SCREEN_DEFINITION,
          AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
                                                {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+}
+
+void MapScreen::gotoOfferScreen()
+{
+    const Ref<ShopItemData> offer = ShopConfigManager::getInstance().getCurrentActiveOffer();
+    if (!offer) // it has just run out
+        return view().refreshOfferBtn(false);
+    send(ScreenData::ID_OFFER, offer);
+    send(Actions::SWRVE_OFFER_BTN_PRESSED, offer);
 }
 
 void MapScreen::handleLevelButtonPress(const std::string& id)
@@ -298,7 +360,7 @@ std::string MapScreen::getButtonText(const std::string& id) const
 
 bool MapScreen::isButtonActive(const std::string& id) const
 {
-    return isGateId(id)  ? levels().gateObjectivesViewable(id)
+    return isGateId(id) ? levels().gateObjectivesViewable(id)
         : isLevelId(id) ? getLevelStatus(id) == LevelProfileData::LEVEL_STATUS_UNLOCKED
                         : true;
 }
@@ -307,11 +369,14 @@ void MapScreen::refreshHudButtons() { view().addHudButtons(); }
 
 bool MapScreen::canShowInvitesBtn() const
 {
-    constexpr int MIN_LEVEL_INDEX = 9;
-    return ScreenData::exists(ScreenData::ID_INVITE) && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX;
+    return ScreenData::exists(ScreenData::ID_INVITE) && InviteRewardsConfigManager::getInstance().canShowInvitesBtn();
 }
 
-bool MapScreen::haveNewMessages() const { return false; }
+bool MapScreen::haveNewMessages() const
+{
+    return static_cast<int>(MessagesController::getInstance().getListedItems().size())
+        > profile().getNumMessagesSeen();
+}
 
 bool MapScreen::isGateId(std::string_view id)
 {

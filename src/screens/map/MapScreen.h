@@ -12,6 +12,7 @@ class MapScreen : public KSScreen {
 public:
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void onLoadingComplete() override;
+    void focusReceived() override;
     void handleViewInput(const std::string& buttonId) override;
     void handleKeyUp(const KeyboardEvent& event) override; // cheats
 
@@ -65,5 +66,6 @@ private:
     void gotoAutoStartLevel();
     void gotoAutoStartGate();
     void gotoQuitConfirm();
+    void gotoOfferScreen();
     void handleLevelButtonPress(const std::string& id);
 };

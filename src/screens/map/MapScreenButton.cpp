@@ -4,6 +4,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/graphics/KSImageLoader.h"
 #include "framework/services/FacebookUsers.h"
+#include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenView.h"
@@ -22,15 +23,25 @@ void addInto(Container& container, const Ref<DisplayObject>& picture, const Rect
     container.addChild(picture)->setPosition(area.x, area.y);
 }
 
+Ref<KSImageLoader> makePhoto(const std::string& address)
+{
+    const auto photo = create<KSImageLoader>(address);
+    photo->setKeepAspect(false);
+    return photo;
+}
+
 } // namespace
 
-void MapScreenButton::addProfileImages()
+Ref<Container> MapScreenButton::addProfileImages()
 {
-    if (!MapScreen::isPlayersHighestLevel(mLevelOrGateObjDef->mId))
-        return;
-    mPlayerIcon = mView.mLayers.portraits->addChild(create<Container>());
-    mPlayerIcon->touchable = false;
-    addPlayerImage(*mPlayerIcon);
+    const auto portrait = create<Container>();
+    portrait->touchable = false;
+    if (MapScreen::isPlayersHighestLevel(mLevelOrGateObjDef->mId)) {
+        addPlayerImage(*portrait);
+        mPlayerIcon = portrait;
+    } else
+        addFriendsImages(*portrait);
+    return portrait->numChildren() > 0 ? mView.mLayers.portraits->addChild(portrait) : nullptr;
 }
 
 void MapScreenButton::addPlayerImage(Container& container)
@@ -41,14 +52,30 @@ void MapScreenButton::addPlayerImage(Container& container)
 
     container.addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_PROFILE_BASE_ID));
     addInto(container, AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_PROFILE_PIC_DEFAULT_ID), face);
-    if (const auto me = FacebookUsers::getInstance().me(); me && !me->picture.empty()) {
-        const auto photo = create<KSImageLoader>(me->picture); // covers the other one when it has come
-        photo->setKeepAspect(false);
-        addInto(container, photo, face);
-    }
+    if (const auto me = FacebookUsers::getInstance().me(); me && !me->picture.empty())
+        addInto(container, makePhoto(me->picture), face); // covers the other one when it has come
     container.addChild(frame);
     if (const PetController& pets = PetController::getInstance(); pets.isValidPet())
         addPetImage({face.right(), face.bottom()}, pets.getPetSelectedIconImgId(), container);
+}
+
+// One of them, another each time.
+void MapScreenButton::addFriendsImages(Container& container) const
+{
+    FacebookUsers& users = FacebookUsers::getInstance();
+    const auto progress = ProfileMossbud::getInstance().getRandFriendDataOnLevel(mLevelOrGateObjDef->mId);
+    const auto person = progress ? users.getFBUser(users.getFbidFromUid(progress->getUid())) : std::nullopt;
+    if (!person || person->picture.empty())
+        return;
+    const Ref<Image> frame = AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_FRIEND_FRAME_ID);
+    const Rectangle face = padded({0, 0, frame->width(), frame->height()}, FRIENDS_PROFILE_PIC_PAD);
+
+    container.addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_FRIEND_BASE_ID));
+    addInto(container, makePhoto(person->picture), face);
+    container.addChild(frame);
+    const Ref<Pet> pet = PetController::getInstance().getPet(progress->getPetId());
+    if (pet && PetController::isValidPet(pet->mId) && pet->mIconId >= 0)
+        addPetImage({face.right(), face.bottom()}, pet->mIconId, container);
 }
 
 void MapScreenButton::addPetImage(Point centre, int petImgId, Container& container)

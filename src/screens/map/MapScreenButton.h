@@ -1,4 +1,5 @@
-// What stands on the map for a level or a gate. This much they have in common: the player's portrait, where he is.
+// What stands on the map for a level or a gate. This much they have in common: the portrait of the player where he is,
+// elsewhere that of a friend who has come so far.
 #pragma once
 
 #include "metagame/catalogue/ObjectivesDef.h"
@@ -13,15 +14,16 @@ struct MapLayers {
 
 class MapScreenButton : public Container {
 public:
-    static constexpr double PLAYER_PROFILE_PIC_PAD = 6, PLAYER_PROFILE_ARROW_HEIGHT = 25, PET_PROFILE_PIC_PAD = 2;
+    static constexpr double PLAYER_PROFILE_PIC_PAD = 6, PLAYER_PROFILE_ARROW_HEIGHT = 25;
+    static constexpr double FRIENDS_PROFILE_PIC_PAD = 4, PET_PROFILE_PIC_PAD = 2;
 
     MapScreenButton(MapScreenView& view, const Ref<ObjectivesDef>& level) : mView(view), mLevelOrGateObjDef(level) {}
 
     virtual Point getCenterPos() const = 0;                             // on the map
-    const Ref<Container>& getPlayerIcon() const { return mPlayerIcon; } // on the map, too; none where he isn't
+    const Ref<Container>& getPlayerIcon() const { return mPlayerIcon; } // stands there, too; none where he isn't
 
 protected:
-    void addProfileImages(); // if the player is here
+    Ref<Container> addProfileImages(); // in their layer; none when nobody is here
 
     MapScreenView& mView;
     const Ref<ObjectivesDef> mLevelOrGateObjDef;
@@ -29,5 +31,6 @@ protected:
 
 private:
     static void addPlayerImage(Container& container);
+    void addFriendsImages(Container& container) const;
     static void addPetImage(Point centre, int petImgId, Container& container);
 };

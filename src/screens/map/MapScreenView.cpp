@@ -11,9 +11,11 @@
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapGateButton.h"
 #include "screens/map/MapLevelButton.h"
+#include "screens/map/MapOfferButton.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenConfig.h"
 
@@ -51,8 +53,7 @@ void MapScreenView::createMap()
 {
     mLayerGame->addChild(std::static_pointer_cast<MapBackground>(background().shared_from_this()));
     mTopLayer = background().addChild(create<Container>());
-    for (Ref<Container>* layer :
-         {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
+    for (Ref<Container>* layer : {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
         *layer = mTopLayer->addChild(create<Container>());
 }
 
@@ -111,17 +112,27 @@ void MapScreenView::addHudButtons()
 {
     constexpr double INVITE_BTN_ICON_OFFSET_X = 4;
     using Map = MapScreenDefinition;
-    mLayerHUD->removeChildren(true);
-    mMessagesButton = mInviteButton = nullptr;
+    for (Ref<KSButton>* button : {&mOptionsButton, &mMessagesButton, &mInviteButton})
+        if (const Ref<KSButton> old = std::exchange(*button, nullptr))
+            old->removeFromParent(true);
     mOptionsButton = addHudButton(Map::BTN_ID_MAP_OPTIONS, Ids::IMG_ALWAYS_LOADED_OPTIONS_ICON_ID);
     if (ScreenData::exists(ScreenData::ID_MESSAGES))
         mMessagesButton = addHudButton(Map::BTN_ID_MAP_MESSAGES, Ids::IMG_ALWAYS_LOADED_MAIL_ICON_ID);
     if (mMessagesButton && screen().haveNewMessages())
         mMessagesButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_ICON_ATTENTION_ID));
     if (screen().canShowInvitesBtn())
-        mInviteButton = addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID,
-                                     INVITE_BTN_ICON_OFFSET_X);
+        mInviteButton =
+            addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID, INVITE_BTN_ICON_OFFSET_X);
+    if (!mOfferButton && ShopConfigManager::getInstance().canShowOfferBtn())
+        mOfferButton = mLayerHUD->addChild(
+            create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
     placeHud();
+}
+
+void MapScreenView::refreshOfferBtn(bool enable)
+{
+    if (mOfferButton)
+        mOfferButton->setEnabled(enable);
 }
 
 void MapScreenView::placeHud()
@@ -139,6 +150,8 @@ void MapScreenView::placeHud()
             right -= GAP + button->width();
             button->setPosition(right, bottom - button->height());
         }
+    if (mOfferButton)
+        mOfferButton->setPosition(left + GAP, mTopBar->y + mTopBar->height() + GAP);
 }
 
 void MapScreenView::fitWindow()
@@ -158,6 +171,8 @@ void MapScreenView::update()
     else
         background().drag(mDrag.step(mSceneScreen.mElapsedTime, allowScrolling()));
     background().update();
+    if (mOfferButton)
+        mOfferButton->update(mSceneScreen.mElapsedTime);
 }
 
 void MapScreenView::handleTouch(TouchEvent& event)

@@ -11,6 +11,7 @@
 #include <map>
 
 class MapGateButton;
+class MapOfferButton;
 class MapScreen;
 
 class MapScreenView : public KSView {
@@ -28,6 +29,7 @@ public:
 
     void createTopBar();  // anew, when other counters are to be shown
     void addHudButtons(); // anew, when messages have come
+    void refreshOfferBtn(bool enable);
 
     void scrollMap(double amount); // upward when it is above 0
     void setMapTouchable(bool touchable) { this->touchable = touchable; }
@@ -63,4 +65,5 @@ private:
     MapDrag mDrag;
     Ref<TopBar> mTopBar;
     Ref<KSButton> mOptionsButton, mMessagesButton, mInviteButton; // the last two may be missing
+    Ref<MapOfferButton> mOfferButton;                             // none without an offer
 };

@@ -1,5 +1,6 @@
 #include "screens/options/DiagnosticsPanel.h"
 
+#include "configs/FontConstants.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/graphics/KSButton.h"
@@ -19,7 +20,7 @@
 namespace {
 
 constexpr double MILLISECONDS = 10'000; // as long as it stays
-constexpr double ALPHA = 0.4;
+constexpr double PAPER_ALPHA = 0.9, BUTTON_ALPHA = 0.7;
 constexpr double BUTTON_SIZE = 50, BUTTON_GAP = 10;
 constexpr double TOP = 50; // beneath the window's middle
 
@@ -72,7 +73,7 @@ void DiagnosticsPanel::init()
     const double width = GameSettings::sGameWidthScreen, height = GameSettings::sGameHeightScreen;
     const Ref<Quad> paper = addChild(create<Quad>(width, height / 2));
     paper->y = height / 2 + TOP;
-    paper->alpha = ALPHA;
+    paper->alpha = PAPER_ALPHA;
     const auto page = addChild(create<ScrollContainer>(Layout{.kind = Layout::Column}));
     page->y = paper->y;
     page->setWidth(width);
@@ -88,10 +89,11 @@ void DiagnosticsPanel::addButton(std::string_view label, double right, void (Dia
 {
     const auto button = addChild(
         create<KSButton>("", AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_ROUNDED_RECT_ID), std::string(label)));
+    button->textField().setFontName(AssetManager::getFontName(FontConstants::FONT_MAIN_ID));
     button->setWidth(BUTTON_SIZE);
     button->setHeight(BUTTON_SIZE);
     button->x = right - BUTTON_SIZE;
-    button->alpha = ALPHA;
+    button->alpha = BUTTON_ALPHA;
     button->addEventListener(KSButton::TRIGGERED, Listener(this, onPress));
 }
 

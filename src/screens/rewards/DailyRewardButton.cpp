@@ -67,8 +67,8 @@ void DailyRewardButton::addPanel()
 
 void DailyRewardButton::addText(const std::string& text, double middle, double room)
 {
-    const Ref<Label> label = addChild(mState == STATE_UPCOMING
-                                          ? ControlLabelFactory::createPaperLabel(text, HAlign::Center)
+    const Ref<Label> label =
+        addChild(mState == STATE_UPCOMING ? ControlLabelFactory::createPaperLabel(text, HAlign::Center)
                                           : ControlLabelFactory::createBodyLabel(text, HAlign::Center));
     label->setWidth(room);
     label->setFit(2);

@@ -43,9 +43,15 @@ void DailyRewardScreen::setActiveDayIndex(int index)
 
 // Texts and rows.
 
-std::string DailyRewardScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_TITLE); }
+std::string DailyRewardScreen::getTitleText() const
+{
+    return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_TITLE);
+}
 
-std::string DailyRewardScreen::getBodyText() const { return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_BODY); }
+std::string DailyRewardScreen::getBodyText() const
+{
+    return AssetManager::getTextFromId(TextIds::MB_DAILY_REWARD_BODY);
+}
 
 std::string DailyRewardScreen::getFooterText() const
 {
@@ -60,8 +66,8 @@ std::vector<MenuButton> DailyRewardScreen::getButtons() const
         rows.push_back({id, -1, &DailyRewardScreen::collect, Days::getInstance().getItemById(id) != nullptr,
                         getButtonState(id) == DailyRewardButton::STATE_ACTIVE});
     }
-    rows.push_back({BTN_ID_DAILY_REWARD_CONTINUE, TextIds::ALL_CONTINUE, Actions::GOTO_PREVIOUS_POP_CURRENT,
-                    !mDailyRewardData});
+    rows.push_back(
+        {BTN_ID_DAILY_REWARD_CONTINUE, TextIds::ALL_CONTINUE, Actions::GOTO_PREVIOUS_POP_CURRENT, !mDailyRewardData});
     return rows;
 }
 
@@ -83,7 +89,10 @@ void DailyRewardScreen::collect()
         view().doRewardAnimTransition();
 }
 
-bool DailyRewardScreen::isGoldReward() const { return mDailyRewardData && mDailyRewardData->mType == Days::ITEM_TYPE_GOLD; }
+bool DailyRewardScreen::isGoldReward() const
+{
+    return mDailyRewardData && mDailyRewardData->mType == Days::ITEM_TYPE_GOLD;
+}
 
 void DailyRewardScreen::updateTopBarValues()
 {

@@ -21,9 +21,9 @@ public:
     std::vector<MenuButton> getButtons() const override;
     int getButtonState(std::string_view dayId) const; // of a DailyRewardButton
 
-    void updateTopBarValues(); // the player gets it
     const Ref<RewardItemData>& getRewardData() const { return mDailyRewardData; } // or none
     bool isGoldReward() const;
+    void updateTopBarValues(); // the player gets it
 
     void handleKeyUp(const KeyboardEvent& event) override; // a cheat
 

@@ -62,6 +62,25 @@ Ref<DisplayObject> DailyRewardScreenView::makeButton(const std::string& buttonId
 
 // Collecting.
 
+// Another pop-up may have opened over it meanwhile, and sent everything away.
+void DailyRewardScreenView::positionObjectsToFinalPosition()
+{
+    RewardView::positionObjectsToFinalPosition();
+    if (mAlphaOverlay)
+        mAlphaOverlay->alpha = OVERLAY_ALPHA;
+    placeReward();
+}
+
+void DailyRewardScreenView::placeReward()
+{
+    if (mAnim)
+        mAnim->setPosition((GameSettings::GAME_WIDTH - CHEST_BOX.x) / 2, (GameSettings::GAME_HEIGHT - CHEST_BOX.y) / 2);
+    if (mSunRay)
+        mSunRay->setPosition(GameSettings::GAME_WIDTH / 2, GameSettings::GAME_HEIGHT / 2 + SUN_OFFSET_Y);
+    if (mContinueBtn)
+        mContinueBtn->setPosition((GameSettings::GAME_WIDTH - mContinueBtn->width()) / 2, CONTINUE_BTN_OFFSET_Y);
+}
+
 void DailyRewardScreenView::doRewardAnimTransition()
 {
     constexpr double WIDER = 3; // than any window
@@ -75,11 +94,11 @@ void DailyRewardScreenView::doRewardAnimTransition()
 
     const std::string_view type =
         reward().isGoldReward() ? ObjectivesConfig::REWARD_TYPE_GOLD : ObjectivesConfig::REWARD_TYPE_FOOD;
-    mAnim = addChild(create<RewardAnim>(std::string(type), RewardAnim::STATE_LOCKED, CHEST_BOX,
-                                        mSceneScreen.mSkeletonClock,
-                                        Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
+    mAnim =
+        addChild(create<RewardAnim>(std::string(type), RewardAnim::STATE_LOCKED, CHEST_BOX, mSceneScreen.mSkeletonClock,
+                                    Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
     mAnim->validate();
-    mAnim->setPosition((GameSettings::GAME_WIDTH - CHEST_BOX.x) / 2, (GameSettings::GAME_HEIGHT - CHEST_BOX.y) / 2);
+    placeReward();
     slideOnComponantFromLeft(*mAnim, juggler, Callback<>(this, &DailyRewardScreenView::startRewardAnim));
 }
 
@@ -92,13 +111,12 @@ void DailyRewardScreenView::startRewardAnim()
 
 void DailyRewardScreenView::startRewardSunRay()
 {
-    const Point middle = middleOf(*mAnim);
     mSunRay = AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_BIGSUN_ID);
     addChildAt(mSunRay, childIndex(mAnim.get()));
     mSunRay->touchable = false;
     mSunRay->pivotX = mSunRay->width() / 2;
     mSunRay->pivotY = mSunRay->height() / 2;
-    mSunRay->setPosition(middle.x, middle.y + SUN_OFFSET_Y);
+    placeReward();
     mSunRay->setScale(0.25);
     mSunRay->alpha = 0;
     mSceneScreen.mScreenJuggler
@@ -134,7 +152,7 @@ void DailyRewardScreenView::onAllArrived()
     mContinueBtn = ControlButtonFactory::createLargeButton(id, mSceneScreen.getButtonText(id));
     mContinueBtn->setLimits({.minWidth = CONTINUE_BTN_WIDTH});
     place(mContinueBtn, *this);
-    mContinueBtn->setPosition((GameSettings::GAME_WIDTH - mContinueBtn->width()) / 2, CONTINUE_BTN_OFFSET_Y);
+    placeReward();
     slideOnComponantFromBottom(*mContinueBtn, *mSceneScreen.mScreenJuggler);
 }
 

@@ -1,5 +1,5 @@
-// The days in a column. When the player collects, it gets dark, a chest slides in and opens, and what was in it flies to
-// its counter.
+// The days in a column. When the player collects, it gets dark, a chest slides in and opens, and what was in it flies
+// to its counter.
 #pragma once
 
 #include "scene/Quad.h"
@@ -18,6 +18,7 @@ public:
     void addGroup() override;
     void createFooter() override {} // it stands below the rows
     void createButtons(bool resize) override;
+    void positionObjectsToFinalPosition() override;
 
     void doRewardAnimTransition();
 
@@ -34,6 +35,7 @@ protected:
 
 private:
     DailyRewardScreen& reward() const;
+    void placeReward(); // all that has come in front of the dialog
     void startRewardAnim();
     void startRewardSunRay();
     void turnSunRay();

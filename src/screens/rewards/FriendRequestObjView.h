@@ -6,7 +6,8 @@
 
 class FriendRequestObjView : public LayoutGroup {
 public:
-    explicit FriendRequestObjView(FriendRequestObj slot) : LayoutGroup({.kind = Layout::Anchored}), mSlot(std::move(slot))
+    explicit FriendRequestObjView(FriendRequestObj slot)
+        : LayoutGroup({.kind = Layout::Anchored}), mSlot(std::move(slot))
     {
     }
     void init() override;

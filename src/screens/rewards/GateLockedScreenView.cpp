@@ -22,7 +22,7 @@ constexpr double FIGURE_HEIGHT = 152;
 constexpr double PAD = 15, GAP = 10, PANEL_GAP = 12;
 constexpr double STAR_SCALE = 0.8, STAR_TEXT_SIZE = 30;
 constexpr double BAR_GAP = 20, FRIENDS_GAP = 60;
-constexpr double LOCK_OFFSET_Y = 124;    // above the dialog
+constexpr double LOCK_OFFSET_Y = 124;      // above the dialog
 constexpr double MENU_EXTRA_OFFSET_Y = 55; // makes room for it
 constexpr double GATE_UNLOCK_BG_WIDTH = 450, GATE_UNLOCK_BTN_WIDTH = 150;
 
@@ -100,8 +100,8 @@ void GateLockedScreenView::createBody()
     const Ref<LayoutGroup> panel = mMainSpriteScrollContainer->addChild(
         makePanel({.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD), .horizontal = HAlign::Center}));
     addProgress(*panel);
-    mBodyLabel = panel->addChild(ControlLabelFactory::createBodyLabel(gate().getBodyText(), HAlign::Center,
-                                                                      contentWidth() - 4 * PAD));
+    mBodyLabel = panel->addChild(
+        ControlLabelFactory::createBodyLabel(gate().getBodyText(), HAlign::Center, contentWidth() - 4 * PAD));
     mBodyLabel->setFit(3);
 }
 
@@ -142,10 +142,11 @@ Ref<DisplayObject> GateLockedScreenView::makeButton(const std::string& buttonId,
     const Ref<ShopItemData> item = GateLockedScreen::getUnlockItem();
     if (buttonId != Definition::BTN_ID_GATE_LOCKED_UNLOCK || !item)
         return MBScreenView::makeButton(buttonId, text);
-    return create<ShopButton>(buttonId, ShopButton::Content{.icon = item->getImg(),
-                                                            .text = item->mDesc,
-                                                            .buttonText = item->getPriceText(),
-                                                            .buttonIcon = Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID,
-                                                            .width = GATE_UNLOCK_BG_WIDTH,
-                                                            .buttonWidth = GATE_UNLOCK_BTN_WIDTH});
+    return create<ShopButton>(buttonId,
+                              ShopButton::Content{.icon = item->getImg(),
+                                                  .text = item->mDesc,
+                                                  .buttonText = item->getPriceText(),
+                                                  .buttonIcon = Ids::IMG_ALWAYS_LOADED_GOLD_BTN_ICON_ID,
+                                                  .width = GATE_UNLOCK_BG_WIDTH,
+                                                  .buttonWidth = GATE_UNLOCK_BTN_WIDTH});
 }

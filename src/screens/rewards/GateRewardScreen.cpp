@@ -6,7 +6,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
-#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/GateRewardScreenView.h"
 
 FIELDS(GateRewardScreenDefinition, KSScreenDef, FIELD(mObjectiveId))
 
@@ -27,7 +27,7 @@ void GateRewardScreen::onLoadingComplete()
 {
     MBScreen::onLoadingComplete();
     mPaidReward = pay();
-    static_cast<GateRewardView&>(*mView).showReward();
+    static_cast<GateRewardScreenView&>(*mView).showReward();
 }
 
 PaidReward GateRewardScreen::pay() const
@@ -43,15 +43,22 @@ bool GateRewardScreen::petRewarded() const
         && type != Catalogue::REWARD_TYPE_FOOD;
 }
 
-std::string GateRewardScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_GATE_TITLE_UNLOCKED); }
+std::string GateRewardScreen::getTitleText() const
+{
+    return AssetManager::getTextFromId(TextIds::MB_GATE_TITLE_UNLOCKED);
+}
 
 std::string GateRewardScreen::getBodyText() const
 {
-    const std::string& type = getRewardType();
-    return AssetManager::getTextFromId(type == Catalogue::REWARD_TYPE_NONE ? TextIds::MB_GATE_BODY_UNLOCKED_END_OF_CONTENT
-                                       : type == Catalogue::REWARD_TYPE_FOOD ? TextIds::MB_GATE_BODY_FOOD_UNLOCKED
-                                       : type == Catalogue::REWARD_TYPE_GOLD ? TextIds::MB_GATE_BODY_GOLD_UNLOCKED
-                                                                             : TextIds::MB_GATE_BODY_UNLOCKED);
+    constexpr std::pair<std::string_view, int> TEXTS[] = {
+        {Catalogue::REWARD_TYPE_NONE, TextIds::MB_GATE_BODY_UNLOCKED_END_OF_CONTENT},
+        {Catalogue::REWARD_TYPE_FOOD, TextIds::MB_GATE_BODY_FOOD_UNLOCKED},
+        {Catalogue::REWARD_TYPE_GOLD, TextIds::MB_GATE_BODY_GOLD_UNLOCKED},
+    };
+    for (const auto& [type, text] : TEXTS)
+        if (type == getRewardType())
+            return AssetManager::getTextFromId(text);
+    return AssetManager::getTextFromId(TextIds::MB_GATE_BODY_UNLOCKED);
 }
 
 std::vector<MenuButton> GateRewardScreen::getButtons() const
@@ -70,7 +77,10 @@ void GateRewardScreen::leave() const { send(Actions::GOTO_MAP_UNLOCK_GATE); }
 
 // For an update.
 
-PaidReward UpdateRewardScreen::pay() const { return LevelController::getInstance().payUpdateReward(mObjectiveDef->mId); }
+PaidReward UpdateRewardScreen::pay() const
+{
+    return LevelController::getInstance().payUpdateReward(mObjectiveDef->mId);
+}
 
 void UpdateRewardScreen::leave() const { send(Actions::GOTO_PREVIOUS_POP_CURRENT); }
 

@@ -56,8 +56,7 @@ void RewardView::burst(Point where, int imageId)
     constexpr double SECONDS = 0.1;
     if (const Ref<const ParticleDef> particles = AssetManager::getParticleData(Ids::PARTICLE_DAILY_REWARD_ID))
         KSUtils::createParticles(*this, static_cast<int>(where.x), static_cast<int>(where.y), *particles,
-                                 AssetManager::getTextureByID(imageId), 1, SECONDS,
-                                 mSceneScreen.mScreenJuggler);
+                                 AssetManager::getTextureByID(imageId), 1, SECONDS, mSceneScreen.mScreenJuggler);
 }
 
 // The flight.
@@ -86,7 +85,9 @@ void RewardView::update()
 void RewardView::updateFlight()
 {
     const Ref<Image>& icon = mIsGold ? mTopBar->getGoldBar()->icon() : mTopBar->getFoodBar()->icon();
-    const auto hasArrived = [](const Ref<RewardParticle>& each) { return each->mState == RewardParticle::STATE_RECYCLE; };
+    const auto hasArrived = [](const Ref<RewardParticle>& each) {
+        return each->mState == RewardParticle::STATE_RECYCLE;
+    };
     for (const Ref<RewardParticle>& each : mParticles)
         each->update(mSceneScreen.mElapsedTime, middleOf(*icon));
     if ((mParticles.empty() || std::ranges::any_of(mParticles, hasArrived)) && !std::exchange(mHasFirstArrived, true))

@@ -6,9 +6,9 @@
 
 class GateRewardScreen;
 
-class GateRewardView : public RewardView {
+class GateRewardScreenView : public RewardView {
 public:
-    explicit GateRewardView(KSScreen& screen);
+    explicit GateRewardScreenView(KSScreen& screen);
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;

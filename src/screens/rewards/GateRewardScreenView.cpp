@@ -1,4 +1,4 @@
-#include "screens/rewards/GateRewardView.h"
+#include "screens/rewards/GateRewardScreenView.h"
 
 #include "configs/BoardConstants.h"
 #include "configs/CalloutConstants.h"
@@ -24,33 +24,33 @@ constexpr double FIREWORK_DELAY = 0.1; // between the rockets of a burst
 
 using B = BoardConstants;
 
-GateRewardView::GateRewardView(KSScreen& screen) : RewardView(screen) { mBoxWidth = WIDTH; }
+GateRewardScreenView::GateRewardScreenView(KSScreen& screen) : RewardView(screen) { mBoxWidth = WIDTH; }
 
-GateRewardScreen& GateRewardView::reward() const { return dynamic_cast<GateRewardScreen&>(mSceneScreen); }
+GateRewardScreen& GateRewardScreenView::reward() const { return dynamic_cast<GateRewardScreen&>(mSceneScreen); }
 
-void GateRewardView::initPreLoading(AssetLoaderBulk& loader)
+void GateRewardScreenView::initPreLoading(AssetLoaderBulk& loader)
 {
     RewardView::initPreLoading(loader);
     if (PetConfig::isPetFamily(reward().getRewardType()))
         LoadGroups::loadPet(loader, reward().getRewardType());
 }
 
-void GateRewardView::createMainImg()
+void GateRewardScreenView::createMainImg()
 {
     mRewardAnim = mMainSpriteScrollContainer->addChild(
         create<RewardAnim>(reward().getRewardType(), RewardAnim::STATE_NONE, Point{contentWidth(), FIGURE_HEIGHT},
-                           mSceneScreen.mSkeletonClock, Callback<>(this, &GateRewardView::startRewardParticles)));
+                           mSceneScreen.mSkeletonClock, Callback<>(this, &GateRewardScreenView::startRewardParticles)));
     mRewardAnim->validate();
     if (mRewardAnim->height() > 0)
         createRays();
 }
 
-void GateRewardView::createBody()
+void GateRewardScreenView::createBody()
 {
     mBodyLabel = mMainSpriteScrollContainer->addChild(makeBodyLabel(reward().getBodyText(), contentWidth()));
 }
 
-void GateRewardView::createRays()
+void GateRewardScreenView::createRays()
 {
     const Ref<Image> rays = mBg->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_BIGSUN_ID));
     rays->pivotX = rays->width() / 2;
@@ -62,14 +62,14 @@ void GateRewardView::createRays()
     mSceneScreen.mScreenJuggler->tween(rays, RAYS_TURN_SECONDS, {{"rotation", 2 * std::numbers::pi}})->repeatCount = 0;
 }
 
-Ref<DisplayObject> GateRewardView::makeButton(const std::string& buttonId, const std::string& text) const
+Ref<DisplayObject> GateRewardScreenView::makeButton(const std::string& buttonId, const std::string& text) const
 {
     const Ref<KSControlButton> button = ControlButtonFactory::createLargeButton(buttonId, text);
     button->setLimits({.minWidth = BUTTON_WIDTH});
     return button;
 }
 
-KSView::CalloutTarget GateRewardView::getCalloutTarget(std::string_view targetId, int cell)
+KSView::CalloutTarget GateRewardScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
     if (targetId == CalloutConstants::TARGET_GATE_CONTINUE_BTN)
         return mButtons.at(std::string(GateRewardScreenDefinition::BTN_ID_GATE_REWARD_CONTINUE));
@@ -78,16 +78,16 @@ KSView::CalloutTarget GateRewardView::getCalloutTarget(std::string_view targetId
 
 // The show.
 
-void GateRewardView::showReward() { mRewardAnim->setState(RewardAnim::STATE_AWARDED); }
+void GateRewardScreenView::showReward() { mRewardAnim->setState(RewardAnim::STATE_AWARDED); }
 
-void GateRewardView::onTransitionOnComplete()
+void GateRewardScreenView::onTransitionOnComplete()
 {
     RewardView::onTransitionOnComplete();
     if (reward().petRewarded() && !mFireworks)
         startRewardParticles();
 }
 
-void GateRewardView::startRewardParticles()
+void GateRewardScreenView::startRewardParticles()
 {
     playRewardSound();
     if (reward().petRewarded()) {
@@ -100,13 +100,13 @@ void GateRewardView::startRewardParticles()
     startFlight(*mRewardAnim, paid.type == ObjectivesConfig::REWARD_TYPE_GOLD, paid.amount);
 }
 
-void GateRewardView::launchFireworks(int count)
+void GateRewardScreenView::launchFireworks(int count)
 {
     for (int i = 0; i < count; ++i)
         mFireworks->addFirework(i * FIREWORK_DELAY, *mLayerGame); // behind the dialog
 }
 
-void GateRewardView::update()
+void GateRewardScreenView::update()
 {
     RewardView::update();
     if (!mFireworks)

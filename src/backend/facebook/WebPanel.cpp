@@ -1,0 +1,58 @@
+#include "backend/facebook/WebPanel.h"
+
+#include "configs/FontConstants.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/settings/GameSettings.h"
+#include "framework/shell/SceneManager.h"
+#include "scene/Quad.h"
+#include "scene/TextField.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr double CLOSE_SIZE = 20, CROSS_INSET = 4, CROSS_WIDTH = 4, CROSS_ALPHA = 0.7;
+constexpr std::uint32_t RED = 0xFF0000, GROUND = 0xF4F8E8, INK = 0x3B5A2A;
+constexpr const char* TEXT = "Facebook is waiting for you\nin your browser.";
+
+Ref<Container> makeCloseButton()
+{
+    const auto button = create<Container>();
+    button->addChild(create<Quad>(CLOSE_SIZE, CLOSE_SIZE));
+    const double length = (CLOSE_SIZE - 2 * CROSS_INSET) * std::numbers::sqrt2;
+    for (const double angle : {std::numbers::pi / 4, -std::numbers::pi / 4}) {
+        const auto line = button->addChild(create<Quad>(length, CROSS_WIDTH, RED));
+        line->pivotX = length / 2;
+        line->pivotY = CROSS_WIDTH / 2;
+        line->setPosition(CLOSE_SIZE / 2, CLOSE_SIZE / 2);
+        line->rotation = angle;
+        line->alpha = CROSS_ALPHA;
+    }
+    button->handCursor = true;
+    return button;
+}
+
+} // namespace
+
+void WebPanel::init()
+{
+    const Ref<Stage>& stage = SceneManager::getInstance().getSceneStage();
+    const double width = stage ? stage->stageWidth() : GameSettings::GAME_WIDTH;
+    const double height = stage ? stage->stageHeight() : GameSettings::GAME_HEIGHT;
+    const auto veil = addChild(create<Quad>(width, CLOSE_SIZE, 0)); // beside the button nothing is touched either
+    veil->alpha = 0;
+    const auto page = addChild(create<Quad>(width, height - CLOSE_SIZE, GROUND));
+    page->y = CLOSE_SIZE;
+    const auto text = addChild(create<TextField>(width, height, TEXT,
+                                                 AssetManager::getFontName(FontConstants::FONT_BODY_ID), -1, INK));
+    text->touchable = false;
+    mCloseButton = addChild(makeCloseButton());
+    addEventListener(TouchEvent::TOUCH, Listener(this, &WebPanel::onTouch));
+}
+
+void WebPanel::onTouch(Event& event)
+{
+    const auto& touches = static_cast<const TouchEvent&>(event);
+    if (const Touch* touch = touches.touch(mCloseButton.get(), TouchPhase::Ended); touch && !touch->cancelled)
+        mOnClose();
+}

@@ -1,0 +1,80 @@
+#include "metagame/friends/MessageReplies.h"
+
+#include "framework/assets/TextIds.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/friends/MessagesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double LONGEST_WAIT = 60'000; // milliseconds
+
+void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
+
+void forget(const std::string& id)
+{
+    ProfileMossbud::getInstance().deleteLocalFBRequest(id);
+    MessagesController::getInstance().deleteMessageItem(id);
+}
+
+} // namespace
+
+bool MessageReplies::canSend() { return !ConfigFramework::isDesktop() && !ConfigFramework::isEmulator(); }
+
+bool MessageReplies::isAnswering(std::string_view id) const
+{
+    return std::ranges::any_of(mPleas, [&](const Ref<MessageItem>& each) { return each->getId() == id; });
+}
+
+void MessageReplies::add(const Ref<MessageItem>& plea)
+{
+    mPleas.push_back(plea);
+    if (mPleas.size() == 1)
+        sendNext();
+}
+
+void MessageReplies::sendNext()
+{
+    const Ref<MessageItem> plea = mPleas.front();
+    const ProfileMossbud& profile = ProfileMossbud::getInstance();
+    const bool isForLives = plea->getType() == MessageRequest::TYPE_ASK_LIVES;
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MessageReplies::onTimeout), LONGEST_WAIT);
+    fire(isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
+         create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),
+                                isForLives ? MessageRequest::TYPE_GIFT_LIVES : MessageRequest::TYPE_GIFT_GATE_UNLOCK,
+                                MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()));
+}
+
+// It may come later than anybody has waited for.
+void MessageReplies::onSent(bool success, const std::string& id, const std::string&)
+{
+    if (success)
+        forget(id);
+    if (!mPleas.empty() && mPleas.front()->getId() == id)
+        finish(success);
+}
+
+void MessageReplies::onTimeout() { finish(false); }
+
+void MessageReplies::finish(bool success)
+{
+    AppManager::getInstance().getTimer().clearTimeout(Callback<>(this, &MessageReplies::onTimeout));
+    mPleas.pop_front();
+    mHaveFailed = mHaveFailed || !success;
+    if (!mPleas.empty())
+        return sendNext();
+    if (!std::exchange(mHaveFailed, false))
+        return;
+    fire(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
+    fire(Actions::GOTO_SCREEN_DEFINITION,
+         AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
+                                               {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
+                                               TextIds::ALL_CONTINUE));
+}

@@ -1,0 +1,38 @@
+#include "screens/friends/FriendItemView.h"
+
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "screens/components/ControlCheckboxFactory.h"
+#include "screens/components/ControlLabelFactory.h"
+
+namespace {
+
+constexpr double CHECKBOX_SIZE = 46;
+constexpr Point CHECKBOX = {34, 34}; // its middle
+constexpr double TEXT_X = 68, TEXT_WIDTH = 165, TEXT_SIZE = 24, TEXT_LEADING = 2;
+
+} // namespace
+
+void FriendItemView::init()
+{
+    setWidth(BG_WIDTH);
+    setHeight(BG_HEIGHT);
+    setBackground(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_BOUNDING_BOX_ID));
+
+    mCheckbox = addChild(ControlCheckboxFactory::createDefaultCheckbox());
+    mCheckbox->touchable = false; // the whole cell is
+    mCheckbox->validate();
+    mCheckbox->setScale(CHECKBOX_SIZE / mCheckbox->width());
+    mCheckbox->setPosition(CHECKBOX.x - CHECKBOX_SIZE / 2, CHECKBOX.y - CHECKBOX_SIZE / 2);
+    setSelected(mEntry->isSelected());
+    mEntry->setFriendItemView(Callback<bool>(this, &FriendItemView::setSelected));
+
+    const Ref<Label> name = addChild(ControlLabelFactory::createBodyLabel(mEntry->getName(), HAlign::Left, TEXT_WIDTH));
+    TextFormat format = name->format();
+    format.size = TEXT_SIZE;
+    format.leading = TEXT_LEADING;
+    name->setFormat(format);
+    name->setFit(2);
+    name->validate();
+    name->setPosition(TEXT_X, (BG_HEIGHT - name->height()) / 2);
+}

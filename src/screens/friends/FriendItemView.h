@@ -1,0 +1,20 @@
+// The cell of a friend in the list of those to choose.
+#pragma once
+
+#include "framework/graphics/KSControlButton.h"
+#include "screens/friends/FriendItem.h"
+
+class FriendItemView : public Control {
+public:
+    static constexpr double BG_WIDTH = 240, BG_HEIGHT = 70;
+
+    explicit FriendItemView(Ref<FriendItem> entry) : mEntry(std::move(entry)) {}
+    void init() override;
+
+    const Ref<FriendItem>& entry() const { return mEntry; }
+    void setSelected(bool selected) { mCheckbox->setSelected(selected); }
+
+private:
+    const Ref<FriendItem> mEntry;
+    Ref<KSCheckbox> mCheckbox;
+};

@@ -1,0 +1,122 @@
+#include "screens/friends/FriendSelectScreen.h"
+
+#include "framework/assets/TextIds.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/AppManager.h"
+#include "framework/shell/Events.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
+#include "metagame/friends/SendLivesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "screens/friends/FriendSelectScreenView.h"
+
+#include <algorithm>
+
+FriendSelectScreenView& FriendSelectScreen::view() const { return static_cast<FriendSelectScreenView&>(*mView); }
+
+bool FriendSelectScreen::isLoggedIn() { return FacebookUsers::getInstance().isLoggedIn(); }
+
+void FriendSelectScreen::onLoadingComplete()
+{
+    initFriendsList();
+    AppManager::getInstance().addEventListener(Events::FRIENDS_LIST_LOADED,
+                                               Listener(this, &FriendSelectScreen::onFriendsListLoaded));
+    MBScreen::onLoadingComplete();
+}
+
+void FriendSelectScreen::onFriendsListLoaded()
+{
+    initFriendsList();
+    refreshScreen();
+}
+
+// Letters that are typed into the search mean nothing else.
+void FriendSelectScreen::handleKeyUp(const KeyboardEvent& event)
+{
+    if (!view().isSearching())
+        MBScreen::handleKeyUp(event);
+}
+
+// The friends
+
+void FriendSelectScreen::initFriendsList()
+{
+    const FacebookUsers& friends = FacebookUsers::getInstance();
+    const auto& invited = ProfileMossbud::getInstance().getInvitedFriendsData();
+    mSearchStr.clear();
+    mFriendItems.clear();
+    for (const FacebookUsers::Friend& each :
+         mInstalledFriendsOnly ? friends.getInstalledFriends() : friends.getNonInstalledFriends())
+        if (mInstalledFriendsOnly || !invited.has(each.name))
+            mFriendItems.push_back(create<FriendItem>(each.id, each.name, mSelectedAll));
+}
+
+std::vector<Ref<FriendItem>> FriendSelectScreen::getFriendItems(const std::string& searched) const
+{
+    std::vector<Ref<FriendItem>> found;
+    std::ranges::copy_if(mFriendItems, std::back_inserter(found),
+                         [&](const Ref<FriendItem>& each) { return each->matches(searched); });
+    return found;
+}
+
+Value::List FriendSelectScreen::getFriendItemPairs(std::string_view searchText)
+{
+    mSearchStr = searchForm(searchText);
+    Value::List pairs;
+    bool isFull = true;
+    for (const Ref<FriendItem>& each : getFriendItems(mSearchStr)) {
+        if (isFull)
+            pairs.emplace_back(Value::List{each});
+        else
+            pairs.back().list()->emplace_back(each);
+        isFull = !isFull;
+    }
+    return pairs;
+}
+
+void FriendSelectScreen::removeFriendItems(const std::string& ids)
+{
+    const std::string all = "," + ids + ",";
+    std::erase_if(mFriendItems, [&](const Ref<FriendItem>& each) {
+        return all.find("," + each->getFbid() + ",") != std::string::npos;
+    });
+}
+
+// Ticks
+
+int FriendSelectScreen::getNumSelected() const
+{
+    return static_cast<int>(std::ranges::count_if(mFriendItems, &FriendItem::isSelected));
+}
+
+std::string FriendSelectScreen::getFriendSelectedIds() const
+{
+    std::string ids;
+    int room = SendLivesController::MAX_FB_REQUESTS;
+    for (const Ref<FriendItem>& each : mFriendItems)
+        if (each->isSelected() && room-- > 0)
+            ids += (ids.empty() ? "" : ",") + each->getFbid();
+    return ids;
+}
+
+// Ticks those who are found, but clears all.
+void FriendSelectScreen::toggleSelectAll(bool selectAll)
+{
+    if (!isLoggedIn())
+        return;
+    mSelectedAll = selectAll;
+    for (const Ref<FriendItem>& each : selectAll ? getFriendItems(mSearchStr) : mFriendItems)
+        each->setSelected(selectAll);
+    updateToggleSelectAllView();
+}
+
+void FriendSelectScreen::updateToggleSelectAllView() { view().updateToggleSelectAllView(); }
+
+void FriendSelectScreen::openFailure()
+{
+    send(Actions::GOTO_SCREEN_DEFINITION,
+         AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
+                                               {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
+                                               TextIds::ALL_CONTINUE));
+}

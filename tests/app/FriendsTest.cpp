@@ -1,0 +1,212 @@
+#include "Game.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "framework/services/FacebookUsers.h"
+#include "framework/services/IFBInteraction.h"
+#include "framework/shell/Actions.h"
+#include "metagame/friends/MessagesController.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "platform/CurlHttpClient.h"
+#include "server/FacebookServer.h"
+#include "server/GameServices.h"
+
+#include <thread>
+
+namespace {
+
+// The whole game with servers on this device. The test is the player at his browser.
+class FriendsTest : public Game {
+protected:
+    void SetUp() override
+    {
+        server = &net;
+        ASSERT_EQ(switches.read("--server", servers.address()), "");
+        start();
+        playUntil([this] { return stack().getCurrentScreen() != nullptr; });
+    }
+
+    template <class Condition>
+    bool playUntil(Condition condition, int seconds = 15)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+        while (!condition() && std::chrono::steady_clock::now() < end) {
+            clock.advance(5);
+            window->step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        }
+        return condition();
+    }
+    void logIn()
+    {
+        const Value::Function heard([this](const Value& success) { answers += success.truth() ? "yes " : "no "; });
+        ActionsManager::getInstance().handleAction(
+            Actions::LOGIN_TO_FB, Value::Record{{"callback", heard}, {"showErrorPopup", false}}, true);
+    }
+    // What the browser gets, or its status when that is no success.
+    std::string browse(const std::string& address, const std::string& form = {})
+    {
+        std::optional<std::string> page;
+        HttpRequest request{.address = address.substr(0, address.find('#'))};
+        if (!form.empty()) {
+            request.method = "POST";
+            request.headers.add("Content-Type", "application/x-www-form-urlencoded;charset=UTF-8");
+            request.body = form;
+        }
+        browser.send(request, HttpClient::Answered([&](const HttpAnswer& answer) {
+                         page = answer.status == 200 ? answer.body : std::to_string(answer.status);
+                     }));
+        playUntil([&] {
+            browser.update();
+            return page.has_value();
+        });
+        return page.value_or("nothing");
+    }
+    // Follows the page's link of this name, as its script does.
+    std::string choose(const std::string& name)
+    {
+        const std::string page = browse(device.opened.back());
+        const std::size_t end = page.find("\">" + name), begin = page.rfind("href=\"", end) + 6;
+        const std::string link = page.substr(begin, end - begin);
+        const std::size_t variables = link.find_first_of("?#");
+        mForm = link.substr(variables + 1);
+        mBack = link.substr(0, variables);
+        EXPECT_NE(browse(mBack).find("<script>"), std::string::npos);
+        return browse(mBack, mForm);
+    }
+    static std::size_t numFriends() { return FacebookUsers::getInstance().getInstalledFriends().size(); }
+    static std::size_t numMessages() { return MessagesController::getInstance().getMessageItems().size(); }
+    static std::string me() { return IFBInteraction::getInstance().id(); }
+
+    StandInServer servers;
+    GameServices services{servers};
+    FacebookServer facebook{servers};
+    CurlHttpClient net, browser;
+    std::string answers, mBack, mForm;
+};
+
+} // namespace
+
+TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
+{
+    CaughtLog log;
+    logIn();
+    ASSERT_EQ(device.opened.size(), 1u);
+    EXPECT_TRUE(IFBInteraction::getInstance().isPlayerAtLogin());
+    EXPECT_EQ(choose("Ada Fern"), "");
+    ASSERT_TRUE(playUntil([this] { return answers == "yes "; })) << answers;
+    EXPECT_EQ(me(), FacebookServer::idOf(0));
+    ASSERT_TRUE(playUntil([] { return numFriends() == 12 && numMessages() == 3; })) << numFriends() << numMessages();
+    EXPECT_EQ(FacebookUsers::getInstance().getNonInstalledFriends().size(), 3u);
+    EXPECT_TRUE(playUntil([this] { return facebook.waiting(me()).empty(); }));
+    EXPECT_EQ(ProfileMossbud::getInstance().getLocalFBRequestsData().size(), 3u);
+    for (const std::string& line : log.lines)
+        EXPECT_EQ(line.find("token-of"), line.npos) << line;
+
+    // The next start asks nobody.
+    ASSERT_EQ(ProfileMossbud::getInstance().mFBAccessToken, FacebookServer::tokenOf(me()));
+    end();
+    start();
+    EXPECT_TRUE(playUntil([] { return numFriends() == 12 && numMessages() == 3; }));
+    EXPECT_EQ(device.opened.size(), 1u);
+}
+
+TEST_F(FriendsTest, OnlyTheRightAnswerCountsAndOnlyOnce)
+{
+    logIn();
+    const std::string page = browse(device.opened.back());
+    const std::size_t at = page.find("http://127.0.0.1"), end = page.find('#', at);
+    const std::string back = page.substr(at, end - at);
+    EXPECT_EQ(browse(back, "access_token=token-of-1000&state=guess"), "403");
+    EXPECT_TRUE(IFBInteraction::getInstance().isPlayerAtLogin());
+    choose("Ada Fern");
+    EXPECT_EQ(browse(mBack, mForm), "403");
+    EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+}
+
+TEST_F(FriendsTest, EveryLogInEndsAndCanBeTriedAgain)
+{
+    logIn();
+    choose("I'd rather not say.");
+    EXPECT_TRUE(playUntil([this] { return answers == "no "; }));
+    logIn();
+    IFBInteraction::getInstance().cancelLogin();
+    EXPECT_EQ(answers, "no no ");
+    for (const std::string fault : {"cut", "status 500", "no document"}) {
+        SCOPED_TRACE(fault);
+        answers.clear();
+        logIn();
+        servers.spoil(fault, "/graph/me");
+        choose("Ada Fern");
+        EXPECT_TRUE(playUntil([this] { return answers == "no "; }));
+    }
+    answers.clear();
+    logIn();
+    choose("Ada Fern");
+    EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+}
+
+// A list of friends that fails makes strangers of them all: their requests wait for the next one.
+TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
+{
+    for (const std::string path : {"/friends/", "/me/apprequests"})
+        for (const std::string fault : {"cut", "status 500", "no document"}) {
+            SCOPED_TRACE(fault + path);
+            answers.clear();
+            servers.spoil(fault, path);
+            logIn();
+            if (IFBInteraction::getInstance().isPlayerAtLogin())
+                choose("Ada Fern");
+            EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+            servers.mend();
+        }
+    answers.clear();
+    logIn();
+    EXPECT_TRUE(playUntil([] { return numMessages() == 3; }));
+    EXPECT_EQ(ProfileMossbud::getInstance().getLocalFBRequestsData().size(), 3u);
+}
+
+TEST_F(FriendsTest, WhatWasHandledStaysAwayUntilFacebookHasForgottenIt)
+{
+    ProfileMossbud& profile = ProfileMossbud::getInstance();
+    const Value request = Value::Record{{"gift", Value::Record{{"id", "gift"}, {"data", "{}"}}}};
+    profile.processFBRequestsData(request);
+    profile.deleteLocalFBRequest("gift"); // its deletion there has failed
+    EXPECT_EQ(profile.getLocalFBRequestsData().size(), 1u);
+    profile.processFBRequestsData(request);
+    EXPECT_FALSE(profile.getLocalFBRequestsData().get("gift").has("data"));
+}
+
+TEST_F(FriendsTest, APhoneLogsInByItselfAndSendsGifts)
+{
+    end();
+    ASSERT_EQ(switches.read("--as", "android"), "");
+    start();
+    logIn();
+    ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
+    std::string heard;
+    const auto sent = [&](bool success, const std::string&, const std::string& to) { heard = success ? to : "failure"; };
+    ActionsManager::getInstance().handleAction(
+        Actions::GIFT_LIVES, create<MessageRequest>("me", me(), "", "1004", MessageRequest::TYPE_GIFT_LIVES, sent), true);
+    EXPECT_TRUE(playUntil([&] { return heard == "1004"; })) << heard;
+    EXPECT_EQ(facebook.waiting("1004").size(), 4u); // three were there
+    EXPECT_TRUE(device.opened.empty());
+}
+
+TEST_F(FriendsTest, APleaGoesOutByTheBrowser)
+{
+    logIn();
+    choose("Ada Fern");
+    ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
+    std::string sentTo;
+    const Value::Function heard([&](const Value& answer) { sentTo = answer["to"].text(); });
+    ActionsManager::getInstance().handleAction(Actions::ASK_FOR_LIVES_FB_POPUP, heard, true);
+    ASSERT_EQ(device.opened.size(), 2u);
+    const std::string page = browse(device.opened.back());
+    const std::size_t end = page.find("\">Ben Alder"), begin = page.rfind("href=\"", end) + 6;
+    browse(servers.address("/facebook/dialog/") + page.substr(begin, end - begin));
+    const std::string back = servers.requests().back().variable("back");
+    browse(back.substr(0, back.find('?')), back.substr(back.find('?') + 1) + "&request=1&to=1001");
+    EXPECT_TRUE(playUntil([&] { return sentTo == FacebookServer::idOf(1); }));
+    EXPECT_EQ(facebook.waiting(FacebookServer::idOf(1)).size(), 3u); // two were there
+}

@@ -1,0 +1,97 @@
+#include "Game.h"
+
+#include "base/Json.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/Ids.h"
+#include "framework/settings/ConfigFramework.h"
+#include "framework/shell/Actions.h"
+#include "game/autotest/AutoTestConfig.h"
+#include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
+#include "metagame/progression/PetController.h"
+#include "platform/Files.h"
+#include "screens/makers/MakersLists.h"
+
+namespace {
+
+class Makers : public Game {
+protected:
+    void SetUp() override
+    {
+        start();
+        AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
+        LevelController::getInstance().initLevelsFromJsonFile();
+    }
+    static void send(std::string_view action, const Value& data = {})
+    {
+        ActionsManager::getInstance().handleAction(action, data);
+    }
+    static ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+};
+
+} // namespace
+
+TEST_F(Makers, LetTheAutomaticPlayerPlayOneTestAfterTheOther)
+{
+    AutoTestConfig& tests = AutoTestConfig::getInstance();
+    EXPECT_EQ(tests.getIds().size(), 35u);
+    const auto test = [](const char* level, const char* plays, const char* next) {
+        return Value::Record{{"mLevelId", level}, {"mNumIterations", plays}, {"mNextAutoTestId", next}, {"mLevels", 1}};
+    };
+    tests.addRemote(Value::Record{
+        {"CONFIG_VERSION", 2}, {"FIRST", test("ID_LEVEL_1", "2", "SECOND")}, {"SECOND", test("ID_LEVEL_7", "1", "")}});
+    tests.getAutoTestDef("SECOND")->mPetFamilyId = PetConfig::ID_PET_FAMILY_2;
+    tests.getAutoTestDef("SECOND")->mPetId = "ID_PET_2_1";
+    tests.getAutoTestDef("SECOND")->mPetLevelId = "ID_PET_2_LEVEL_1";
+    const std::string pet = PetController::getInstance().getSelectedPetFamilyId();
+
+    for (int run = 0; run < 2; ++run) { // the second one has numbers of its own
+        send(Actions::START_AUTO_TEST, "FIRST");
+        for (int frame = 0; frame < 60 * 600 && tests.mCurrentAutoTestDef; frame += 60)
+            pass(60);
+        EXPECT_FALSE(tests.mCurrentAutoTestDef);
+        const auto first = tests.getAutoTestDef("FIRST")->getSummary();
+        EXPECT_EQ(first.wins + first.losses, 2);
+        EXPECT_EQ(tests.getAutoTestDef("SECOND")->mLevels.size(), 1u);
+        EXPECT_FALSE(ConfigFramework::SKIP_TUTORIALS);
+        EXPECT_TRUE(GameSettings::ENABLE_SUSPEND_RESUME);
+        EXPECT_EQ(PetController::getInstance().getSelectedPetFamilyId(), pet);
+    }
+    send(Actions::START_AUTO_TEST, "NO_SUCH_TEST");
+    EXPECT_FALSE(tests.mCurrentAutoTestDef);
+
+    send(Actions::START_AUTO_TEST, "FIRST");
+    pass(60);
+    send(ScreenData::ID_MAP); // in the middle
+    pass(60);
+    EXPECT_FALSE(ConfigFramework::SKIP_TUTORIALS);
+}
+
+TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
+{
+    const auto next = [&](int stars) {
+        send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, stars);
+        return profile().getHighestLevelId();
+    };
+    EXPECT_EQ(next(3), "ID_LEVEL_2");
+    EXPECT_EQ(LevelController::getInstance().getNumLevelStarsHighscore("ID_LEVEL_1"), 3);
+    for (int level = 3; level <= 12; ++level)
+        next(0);
+    EXPECT_EQ(next(0), "ID_LEVEL_12"); // the gate
+    EXPECT_EQ(next(0), "ID_LEVEL_13");
+
+    send(Actions::CHEAT_UNLOCK_EVERYTHING);
+    pass(30);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_220");
+    EXPECT_GE(profile().getGold(), 1000);
+    EXPECT_FALSE(PetController::getInstance().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7));
+    EXPECT_EQ(next(3), "ID_LEVEL_220");
+}
+
+TEST_F(Makers, ChooseFromLongLists)
+{
+    open(ScreenData::ID_AUTO_TEST);
+    ASSERT_EQ(top(), ScreenData::ID_AUTO_TEST);
+    press(AutoTestScreen::BTN_ID_AUTO_TEST_CLOSE);
+    EXPECT_NE(top(), ScreenData::ID_AUTO_TEST);
+}
