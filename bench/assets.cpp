@@ -151,7 +151,6 @@ int main()
             },
     });
 
-    measurePets(renderer);
     measure("assets: level alone", renderer,
             [](AssetLoaderBulk& loader) { LoadGroups::loadMossBoard(loader, Ids::IMG_CORE_BG1_BOARD_BG_ID); });
     measure("assets: level, with the map's small pictures", renderer, loadLevel);
@@ -164,5 +163,6 @@ int main()
            0);
     const Times again = load(renderer, loadLevel);
     noGoal("assets: from the map to the next level", again.whole, "ms");
+    measurePets(renderer);
     AssetManager::deinit();
 }

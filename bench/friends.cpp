@@ -36,8 +36,8 @@ int main()
     SilentSoundDevice sound(window->clock());
     Switches switches;
     switches.read("--server", server.address());
-    const auto game = create<Mossbud>(
-        Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, switches});
+    const auto game =
+        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, switches});
     std::vector<double> times;
     const auto playUntil = [&](auto condition) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);

@@ -42,7 +42,7 @@ int main()
     const auto game =
         create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, {}});
     const auto pass = [&](int frames) {
-        while (frames-- > 0) {
+        while (frames-- > 0 || KSScreen::screenLoading()) {
             clock.advance(17);
             window->step();
             if (KSScreen::screenLoading())

@@ -13,14 +13,16 @@ namespace {
 constexpr const char* PAGE = R"(<!doctype html>
 <html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>Mossbud</title>
-<style>body { font: 1.4em sans-serif; text-align: center; margin: 20vh 1em; color: #3b5a2a; background: #f4f8e8 }</style>
+<style>
+body { font: 1.4em sans-serif; text-align: center; margin: 20vh 1em; color: #3b5a2a; background: #f4f8e8 }
+</style>
 <p id="text">One moment ...</p>
 <script>
 const given = location.search.slice(1) + "&" + location.hash.slice(1);
 history.replaceState(null, "", "/");
 const say = text => document.getElementById("text").textContent = text;
 fetch("/", { method: "POST", body: new URLSearchParams(given) })
-    .then(answer => say(answer.ok ? "Done! You can go back to the game." : "This page is too old. Please start again in the game."))
+    .then(answer => say(answer.ok ? "Done! You can go back to the game." : "The game waits for another page."))
     .catch(() => say("The game isn't waiting any more. Please start again there."));
 </script></html>
 )";
@@ -65,7 +67,8 @@ BrowserView::BrowserView(HostDevice& device, PlatformTimer& timer, std::string r
 void BrowserView::init()
 {
     const auto listener = std::make_shared<Listener>();
-    listener->server.set_keep_alive_max_count(1); // browsers keep connections for later, and its end would wait for them
+    listener->server.set_keep_alive_max_count(
+        1); // browsers keep connections for later, and its end would wait for them
     listener->server.set_keep_alive_timeout(1);
     listener->server.set_default_headers({{"Cache-Control", "no-store"}, {"Referrer-Policy", "no-referrer"}});
     listener->server.Get("/", [](const httplib::Request&, httplib::Response& answer) {

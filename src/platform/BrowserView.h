@@ -1,5 +1,5 @@
-// Shows pages in the player's own browser. While it waits, it listens on this very device for what comes back: only with
-// the right state, and only once.
+// Shows pages in the player's own browser. While it waits, it listens on this very device for what comes back: only
+// with the right state, and only once.
 #pragma once
 
 #include "platform/HostDevice.h"

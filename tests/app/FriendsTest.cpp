@@ -5,6 +5,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/Actions.h"
+#include "metagame/friends/LeaderboardController.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
@@ -40,8 +41,8 @@ protected:
     void logIn()
     {
         const Value::Function heard([this](const Value& success) { answers += success.truth() ? "yes " : "no "; });
-        ActionsManager::getInstance().handleAction(
-            Actions::LOGIN_TO_FB, Value::Record{{"callback", heard}, {"showErrorPopup", false}}, true);
+        ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB,
+                                                   Value::Record{{"callback", heard}, {"showErrorPopup", false}}, true);
     }
     // What the browser gets, or its status when that is no success.
     std::string browse(const std::string& address, const std::string& form = {})
@@ -111,6 +112,43 @@ TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
     EXPECT_EQ(device.opened.size(), 1u);
 }
 
+// Two players on their own devices: each sees at once when the other has been better.
+TEST_F(FriendsTest, FriendsBeatEachOthersScores)
+{
+    const std::string save(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+    std::map<std::string, Value> other = {{save, Value::Record()}, {save + ".account", Value::Record()}};
+    const auto changeDevices = [&] {
+        for (auto& [name, rests] : other) {
+            LocalStore& store = storage.open(name);
+            const Value values = std::exchange(rests, store.all().copy());
+            store.clear();
+            for (const auto& [key, value] : *values.record())
+                store.put(key, value);
+        }
+    };
+    const std::string level = "ID_LEVEL_1";
+    const auto play = [&](const std::string& name, int score, std::size_t players) {
+        if (me().empty()) {
+            logIn();
+            choose(name);
+        }
+        EXPECT_TRUE(playUntil([&] { return FacebookUsers::getInstance().getFriendUids().size() == players; })) << name;
+        ProfileMossbud::getInstance().change([&](GameSave& mine) { mine.mLevelsSaveData[level].mHighScore = score; });
+        LeaderboardController& scores = LeaderboardController::getInstance();
+        const auto isFirst = [&] { return scores.getLeaderboardIndex(ProfileMossbud::getInstance().mUid) == 0; };
+        scores.setupLeaderboard(level, true); // posts the better score by itself
+        EXPECT_TRUE(playUntil(isFirst)) << name;
+        EXPECT_EQ(scores.getLeaderboardEntries().list()->size(), players);
+    };
+    play("Ada Fern", 500, 1);
+    for (const auto& [name, score] : {std::pair("Ben Alder", 700), std::pair("Ada Fern", 900)}) {
+        end();
+        changeDevices();
+        start();
+        play(name, score, 2);
+    }
+}
+
 TEST_F(FriendsTest, OnlyTheRightAnswerCountsAndOnlyOnce)
 {
     logIn();
@@ -118,6 +156,10 @@ TEST_F(FriendsTest, OnlyTheRightAnswerCountsAndOnlyOnce)
     const std::size_t at = page.find("http://127.0.0.1"), end = page.find('#', at);
     const std::string back = page.substr(at, end - at);
     EXPECT_EQ(browse(back, "access_token=token-of-1000&state=guess"), "403");
+    window->dispatchEventWith(Window::DEACTIVATE); // he goes to his browser, has a look at the game, and takes his time
+    pass(10);
+    window->dispatchEventWith(Window::ACTIVATE);
+    pass(1000);
     EXPECT_TRUE(IFBInteraction::getInstance().isPlayerAtLogin());
     choose("Ada Fern");
     EXPECT_EQ(browse(mBack, mForm), "403");
@@ -161,6 +203,11 @@ TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
             servers.mend();
         }
     answers.clear();
+    facebook.mPageSize = 0; // there is always a next one
+    logIn();
+    EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+    playUntil([this] { return servers.requests().size() > 700; });
+    facebook.mPageSize = 25;
     logIn();
     EXPECT_TRUE(playUntil([] { return numMessages() == 3; }));
     EXPECT_EQ(ProfileMossbud::getInstance().getLocalFBRequestsData().size(), 3u);
@@ -185,9 +232,12 @@ TEST_F(FriendsTest, APhoneLogsInByItselfAndSendsGifts)
     logIn();
     ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
     std::string heard;
-    const auto sent = [&](bool success, const std::string&, const std::string& to) { heard = success ? to : "failure"; };
+    const auto sent = [&](bool success, const std::string&, const std::string& to) {
+        heard = success ? to : "failure";
+    };
     ActionsManager::getInstance().handleAction(
-        Actions::GIFT_LIVES, create<MessageRequest>("me", me(), "", "1004", MessageRequest::TYPE_GIFT_LIVES, sent), true);
+        Actions::GIFT_LIVES, create<MessageRequest>("me", me(), "", "1004", MessageRequest::TYPE_GIFT_LIVES, sent),
+        true);
     EXPECT_TRUE(playUntil([&] { return heard == "1004"; })) << heard;
     EXPECT_EQ(facebook.waiting("1004").size(), 4u); // three were there
     EXPECT_TRUE(device.opened.empty());

@@ -77,8 +77,8 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_EQ(LevelController::getInstance().getNumLevelStarsHighscore("ID_LEVEL_1"), 3);
     for (int level = 3; level <= 12; ++level)
         next(0);
-    EXPECT_EQ(next(0), "ID_LEVEL_12"); // the gate
-    EXPECT_EQ(next(0), "ID_LEVEL_13");
+    EXPECT_EQ(next(0), "ID_LEVEL_13"); // through the gate
+    EXPECT_EQ(LevelController::getInstance().getCurrentGateId(), "ID_GATE_2");
 
     send(Actions::CHEAT_UNLOCK_EVERYTHING);
     pass(30);

@@ -19,6 +19,8 @@
 #include "screens/pets/PetsMenu.h"
 #include "screens/pets/PetsMenuView.h"
 
+#include <random>
+
 namespace {
 
 constexpr std::string_view FEED = FeedScreen::BTN_ID_FEED_SCREEN_FEED;
@@ -50,6 +52,11 @@ protected:
         for (; frames > 0 && ActionsManager::getInstance().mLastAction != action; --frames)
             pass(1);
         return frames > 0;
+    }
+    void resize(int width, int height)
+    {
+        static_cast<SilentRenderer&>(window->renderer()).resize(width, height);
+        window->dispatchEventWith(Window::RESIZE);
     }
     void pressBackKey()
     {
@@ -224,4 +231,32 @@ TEST_F(Pets, AreUnlockedForGold)
     EXPECT_EQ(GoldController::getInstance().getGoldUnits(), 0);
     EXPECT_FALSE(pets().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_6));
     EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_CONTINUE), "Continue");
+}
+
+TEST_F(Pets, NoScreenStaysDeadWhateverIsTouchedInTheMiddleOfAMove)
+{
+    std::mt19937 random(5);
+    const auto upTo = [&random](int most) { return static_cast<int>(random() % static_cast<unsigned>(most + 1)); };
+    give("ID_LEVEL_40", 4000);
+    pets().unlockPetFamily("ID_PET_FAMILY_2");
+    for (int round = 0; round < 30; ++round) {
+        const bool feeds = upTo(1) == 1;
+        MBScreen::open(feeds ? ScreenData::ID_FEED_SCREEN : ScreenData::ID_PETS, {{"mRemoveCurrent", false}});
+        for (int step = 0; step < 60; ++step) {
+            const Point finger(upTo(640), upTo(960));
+            for (const auto phase :
+                 {PointerEvent::Phase::Began, PointerEvent::Phase::Moved, PointerEvent::Phase::Ended}) {
+                PointerEvent event(0, phase, finger.x + upTo(30), finger.y);
+                window->dispatchEvent(event);
+                pass(upTo(3));
+            }
+            if (upTo(9) == 0)
+                resize(640, 960 + upTo(176));
+            pass(upTo(25));
+        }
+        pass(900);
+        const KSScreen& screen = *stack().getCurrentScreen();
+        ASSERT_TRUE(screen.mViewContainer->touchable && !screen.isTransitioning()) << round << ": " << top();
+        ASSERT_GE(food(), 0);
+    }
 }

@@ -4,12 +4,14 @@
 #include "base/Text.h"
 
 #include <algorithm>
+#include <cmath>
+#include <png.h>
 
 namespace {
 
-constexpr const char* NAMES[] = {"Ada Fern",   "Ben Alder",  "Cleo Moss", "Dan Hazel",  "Eve Clover", "Finn Birch",
-                                 "Gwen Heath", "Hugo Reed",  "Iris Vale", "Jon Thistle", "Kim Sorrel", "Leo Bracken",
-                                 "Mia Willow"};
+constexpr const char* NAMES[] = {"Ada Fern",   "Ben Alder",   "Cleo Moss", "Dan Hazel", "Eve Clover",
+                                 "Finn Birch", "Gwen Heath",  "Hugo Reed", "Iris Vale", "Jon Thistle",
+                                 "Kim Sorrel", "Leo Bracken", "Mia Willow"};
 
 StandInServer::Answer refusal(const char* message)
 {
@@ -18,9 +20,10 @@ StandInServer::Answer refusal(const char* message)
 
 StandInServer::Answer html(const std::string& body)
 {
-    StandInServer::Answer answer(200, "<!doctype html><meta charset=\"utf-8\"><title>Facebook's stand-in</title>"
-                                      "<body style=\"font: 1.3em sans-serif; margin: 2em\">"
-                                          + body);
+    StandInServer::Answer answer(200,
+                                 "<!doctype html><meta charset=\"utf-8\"><title>Facebook's stand-in</title>"
+                                 "<body style=\"font: 1.3em sans-serif; margin: 2em\">"
+                                     + body);
     answer.type = "text/html; charset=utf-8";
     return answer;
 }
@@ -34,6 +37,38 @@ std::string link(std::string address, const std::string& text)
     return "<p><a href=\"" + address + "\">" + text + "</a>";
 }
 
+// A face on a ground whose colour nobody else here has.
+StandInServer::Answer portrait(const std::string& id)
+{
+    constexpr int SIZE = 50;
+    constexpr unsigned char SKIN[] = {255, 226, 190}, INK[] = {70, 40, 40};
+    const int number = static_cast<int>(textNumber(id)) % 1000;
+    const auto tone = [number](int step) { return static_cast<unsigned char>(90 + number * step % 140); };
+    const unsigned char ground[] = {tone(61), tone(37), tone(97)};
+    std::string pixels;
+    for (int y = 0; y < SIZE; ++y)
+        for (int x = 0; x < SIZE; ++x) {
+            const auto isNear = [x, y](double left, double top, double radius) {
+                return std::hypot(x - left, y - top) < radius;
+            };
+            const bool isMouth = y > 31 && isNear(25, 29, 9) && !isNear(25, 27, 9);
+            const unsigned char* color = isNear(18, 23, 2.5) || isNear(32, 23, 2.5) || isMouth ? INK
+                : isNear(25, 27, 18)                                                           ? SKIN
+                                                                                               : ground;
+            pixels.append(color, color + 3);
+        }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = image.height = SIZE;
+    image.format = PNG_FORMAT_RGB;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    StandInServer::Answer answer(200, std::string(size, '\0'));
+    png_image_write_to_memory(&image, answer.body.data(), &size, 0, pixels.data(), 0, nullptr);
+    answer.body.resize(size);
+    answer.type = "image/png";
+    return answer;
+}
+
 std::string with(const std::string& address, const std::string& variables)
 {
     return address + (address.find('?') == address.npos ? "?" : "&") + variables;
@@ -45,8 +80,9 @@ FacebookServer::FacebookServer(StandInServer& server, int users) : mServer(serve
 {
     for (int i = 0; i < users; ++i) {
         const int round = i / static_cast<int>(std::size(NAMES));
-        mUsers.push_back({idOf(i), std::string(NAMES[static_cast<std::size_t>(i) % std::size(NAMES)])
-                                       + (round ? " " + std::to_string(round + 1) : "")});
+        mUsers.push_back({idOf(i),
+                          std::string(NAMES[static_cast<std::size_t>(i) % std::size(NAMES)])
+                              + (round ? " " + std::to_string(round + 1) : "")});
     }
     const auto open = [this](auto work) { return std::bind_front(work, this); };
     server.add({
@@ -55,22 +91,34 @@ FacebookServer::FacebookServer(StandInServer& server, int users) : mServer(serve
         {"GET", "/facebook/dialog/send", open(&FacebookServer::sendRequest)},
         // For a phone's own log-in: the first user, without a question.
         {"GET", "/facebook/native/login",
-         [](const Request&) { return Answer(Value::Record{{"access_token", tokenOf(idOf(0))}}); }},
+         [](const Request&) {
+             return Answer(Value::Record{{"access_token", tokenOf(idOf(0))}});
+         }},
         {"GET", "/facebook/native/request", open(&FacebookServer::nativeRequest)},
 
         {"GET", "/graph/me", own(&FacebookServer::me)},
-        {"GET", "/graph/app", [](const Request&) { return Answer(Value::Record{{"id", "mossbud"}}); }},
+        {"GET", "/graph/app",
+         [](const Request&) {
+             return Answer(Value::Record{{"id", "mossbud"}});
+         }},
         {"GET", "/graph/me/apprequests", own(&FacebookServer::requests)},
         {"GET", "/graph/me/permissions", own(&FacebookServer::permissions)},
-        {"GET", "/graph/me/likes/*", [](const Request&) { return Answer(Value::Record{{"data", Value::List()}}); }},
+        {"GET", "/graph/me/likes/*",
+         [](const Request&) {
+             return Answer(Value::Record{{"data", Value::List()}});
+         }},
         {"GET", "/graph/v2.0/me/friends/", own(&FacebookServer::friends)},
         {"GET", "/graph/v2.0/me/invitable_friends/", own(&FacebookServer::invitableFriends)},
-        {"POST", "/graph/*/notifications", [](const Request&) { return Answer(Value::Record{{"success", true}}); }},
+        {"POST", "/graph/*/notifications",
+         [](const Request&) {
+             return Answer(Value::Record{{"success", true}});
+         }},
+        {"GET", "/graph/*/picture", [](const Request& request) { return portrait(request.gaps[0]); }},
         {"GET", "/graph/*", open(&FacebookServer::user)},
         {"DELETE", "/graph/*", own(&FacebookServer::remove)},
     });
-    for (const auto& [user, type] : {std::pair(1, "ASK_LIVES"), std::pair(2, "GIFT_LIVES"),
-                                     std::pair(3, "ASK_GATE_UNLOCK")})
+    for (const auto& [user, type] :
+         {std::pair(1, "ASK_LIVES"), std::pair(2, "GIFT_LIVES"), std::pair(3, "ASK_GATE_UNLOCK")})
         if (users == static_cast<int>(std::size(NAMES))) // the company to play with
             for (const User& each : mUsers)
                 if (each.id != idOf(user))
@@ -179,19 +227,21 @@ FacebookServer::Answer FacebookServer::page(const Request& request, const std::s
     const auto size = static_cast<std::size_t>(mPageSize);
     const auto begin = static_cast<std::size_t>(textNumber(request.variable("after")));
     const std::size_t end = std::min(begin + size, all.size());
-    Value reply = Value::Record{{"data", Value::List(all.begin() + static_cast<std::ptrdiff_t>(std::min(begin, end)),
-                                                     all.begin() + static_cast<std::ptrdiff_t>(end))}};
+    Value reply = Value::Record{{"data",
+                                 Value::List(all.begin() + static_cast<std::ptrdiff_t>(std::min(begin, end)),
+                                             all.begin() + static_cast<std::ptrdiff_t>(end))}};
     if (end < all.size())
-        reply.set("paging", Value::Record{{"next", mServer.address(address) + "?access_token="
-                                                       + request.variable("access_token")
-                                                       + "&after=" + std::to_string(end)}});
+        reply.set("paging",
+                  Value::Record{{"next",
+                                 mServer.address(address) + "?access_token=" + request.variable("access_token")
+                                     + "&after=" + std::to_string(end)}});
     return reply;
 }
 
 FacebookServer::Answer FacebookServer::me(const std::string& id, const Request&)
 {
-    return Answer(Value::Record{
-        {"id", id}, {"name", find(id)->name}, {"email", id + "@example.com"}, {"gender", "female"}});
+    return Answer(
+        Value::Record{{"id", id}, {"name", find(id)->name}, {"email", id + "@example.com"}, {"gender", "female"}});
 }
 
 FacebookServer::Answer FacebookServer::friends(const std::string& id, const Request& request)

@@ -118,12 +118,13 @@ void ExtFBInteraction::askForPermissions(const std::vector<std::string>& permiss
 
 void ExtFBInteraction::showRequest(const Request& request)
 {
-    mExtCtx->call(SEND_REQUEST, {request.to, request.title, request.message,
-                                 request.data.isNull() ? "" : writeJson(request.data)});
+    mExtCtx->call(SEND_REQUEST,
+                  {request.to, request.title, request.message, request.data.isNull() ? "" : writeJson(request.data)});
 }
 
 void ExtFBInteraction::showFeed(const Value& data)
 {
-    mExtCtx->call(FEED_DIALOG, {data["to"], data["name"], data["caption"], data["description"], data["link"],
-                                data["picture"], data["actions"]["name"], data["actions"]["link"]});
+    mExtCtx->call(FEED_DIALOG,
+                  {data["to"], data["name"], data["caption"], data["description"], data["link"], data["picture"],
+                   data["actions"]["name"], data["actions"]["link"]});
 }

@@ -226,9 +226,9 @@ void FacebookInteraction::onRequestReturn(Value result)
 void FacebookInteraction::sendNotification(const std::string& to, const std::string& message, const std::string& href,
                                            Answer answer)
 {
-    FacebookProxy::postData(percentEncoded(to) + "/notifications",
-                            [answer](const Value& result, const Value&) { answer(result); },
-                            Value::Record{{"template", message}, {"href", href}});
+    FacebookProxy::postData(
+        percentEncoded(to) + "/notifications", [answer](const Value& result, const Value&) { answer(result); },
+        Value::Record{{"template", message}, {"href", href}});
 }
 
 void FacebookInteraction::feedDialog(const Value& data, Answer answer)

@@ -1,4 +1,4 @@
-// The player's log-in at Facebook, and what friends and he send one another there. How he gets in, and where the dialogs
+// The player's log-in at Facebook, and what friends and he send one another there. How he gets in, and where dialogs
 // show, is up to the layers above this one: a browser, or the phone's own log-in.
 #pragma once
 
@@ -109,4 +109,3 @@ private:
     std::set<std::string> mBeingDeleted; // these may still come again, and don't count
     int mDeletions = 0;                  // on their way
 };
-

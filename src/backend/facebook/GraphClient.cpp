@@ -110,5 +110,6 @@ void GraphClient::send(HttpRequest request, const Answer& answer)
         else
             answer(document, {});
     };
+    request.timeout = 10'000; // milliseconds: the player may be waiting for it
     mHttp.send(std::move(request), HttpClient::Answered(this, read));
 }

@@ -11,8 +11,9 @@
 
 namespace {
 
-constexpr double CLOSE_SIZE = 20, CROSS_INSET = 4, CROSS_WIDTH = 4, CROSS_ALPHA = 0.7;
-constexpr std::uint32_t RED = 0xFF0000, GROUND = 0xF4F8E8, INK = 0x3B5A2A;
+constexpr double CLOSE_SIZE = 60, CROSS_INSET = 12, CROSS_WIDTH = 12; // big enough for a finger
+constexpr std::uint32_t RED = 0xFF4D4D; // as 70 per cent of it look on white
+constexpr double FONT_SIZE = 38;
 constexpr const char* TEXT = "Facebook is waiting for you\nin your browser.";
 
 Ref<Container> makeCloseButton()
@@ -26,7 +27,6 @@ Ref<Container> makeCloseButton()
         line->pivotY = CROSS_WIDTH / 2;
         line->setPosition(CLOSE_SIZE / 2, CLOSE_SIZE / 2);
         line->rotation = angle;
-        line->alpha = CROSS_ALPHA;
     }
     button->handCursor = true;
     return button;
@@ -39,12 +39,9 @@ void WebPanel::init()
     const Ref<Stage>& stage = SceneManager::getInstance().getSceneStage();
     const double width = stage ? stage->stageWidth() : GameSettings::GAME_WIDTH;
     const double height = stage ? stage->stageHeight() : GameSettings::GAME_HEIGHT;
-    const auto veil = addChild(create<Quad>(width, CLOSE_SIZE, 0)); // beside the button nothing is touched either
-    veil->alpha = 0;
-    const auto page = addChild(create<Quad>(width, height - CLOSE_SIZE, GROUND));
-    page->y = CLOSE_SIZE;
-    const auto text = addChild(create<TextField>(width, height, TEXT,
-                                                 AssetManager::getFontName(FontConstants::FONT_BODY_ID), -1, INK));
+    addChild(create<Quad>(width, height, FontConstants::COLOR_DARK_PURPLE));
+    const auto text = addChild(
+        create<TextField>(width, height, TEXT, AssetManager::getFontName(FontConstants::FONT_BODY_ID), FONT_SIZE));
     text->touchable = false;
     mCloseButton = addChild(makeCloseButton());
     addEventListener(TouchEvent::TOUCH, Listener(this, &WebPanel::onTouch));

@@ -30,10 +30,10 @@ public:
     void doEvolvePetAnim(std::string nextPetId, Callback<> onChanged, Callback<> onComplete);
 
     void setLockedImg(bool visible);
-    void scaleAnim(double factor);          // of the stage's own size
-    void fit(double width, double height); // as large as there is room for
-    Point getPowerCenter(const DisplayObject* space) const;            // where its bolts start at this moment
-    void addAnimEvent(const Listener& listener);                       // hears PetConfig::EVENT_JUMP and EVENT_LAND
+    void scaleAnim(double factor);                          // of the stage's own size
+    void fit(double width, double height);                  // as large as there is room for
+    Point getPowerCenter(const DisplayObject* space) const; // where its bolts start at this moment
+    void addAnimEvent(const Listener& listener);            // hears PetConfig::EVENT_JUMP and EVENT_LAND
 
     const Ref<Pet>& getPet() const { return mPet; }
     const Ref<SkeletonAnim>& getAnim() const { return mAnim; }

@@ -13,7 +13,8 @@ struct FacebookUser : FacebookUsers::Friend {
     bool mRandom = false;    // a stranger, fetched by his id
 
     static FacebookUser fromObjAppUser(const Value& record) { return make(record, true); }
-    static FacebookUser fromObjInvitable(const Value& record) { return make(record, false); } // his id is for one invitation
+    // His id is good for an invitation only.
+    static FacebookUser fromObjInvitable(const Value& record) { return make(record, false); }
 
     // By the characters' codes: capitals first.
     static bool Sort(const FacebookUser& a, const FacebookUser& b) { return a.name < b.name; }

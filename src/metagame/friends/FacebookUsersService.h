@@ -8,7 +8,7 @@
 
 class FacebookUsersService : public FacebookUsers {
 public:
-    static constexpr const char* DUMMY_ID = "-1"; // a friend for when there is none
+    static constexpr const char* DUMMY_ID = "-1";               // a friend for when there is none
     static constexpr std::string_view TEST_USERS = "tfbnw.net"; // where Facebook's test users have their mail
 
     // Forgets which players the users are.
@@ -61,7 +61,7 @@ private:
     void mark(const std::vector<std::string>& fbids);
 
     std::optional<Me> mMe;
-    std::vector<FacebookUser> mList; // friends who play by name, those to invite, strangers
+    std::vector<FacebookUser> mList;           // friends who play by name, those to invite, strangers
     std::map<std::string, std::size_t> mUsers; // their places there; the player himself and the dummy have none
     Ids mMapToUid, mMapToFbid;
     bool mAllKnown = false; // the friends who play, of this log-in; before that a stranger may be one

@@ -6,8 +6,8 @@
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
 
-FIELDS(SendLivesController, Object, FIELD(MIN_LEVEL_INDEX, Within{-1, 1'000'000}), FIELD(MIN_TIME_DELAY, Within{0, 1e12}),
-       FIELD(MAX_FB_REQUESTS, Within{1, 50}))
+FIELDS(SendLivesController, Object, FIELD(MIN_LEVEL_INDEX, Within{-1, 1'000'000}),
+       FIELD(MIN_TIME_DELAY, Within{0, 1e12}), FIELD(MAX_FB_REQUESTS, Within{1, 50}))
 
 bool SendLivesController::canShowPopup() const
 {

@@ -345,31 +345,28 @@ void ProfileBase::tellDeviceInfo() const
     ActionsManager::getInstance().handleAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
+// Facebook deletes them once the disk has them. One that was handled before that may come again, so it stays here without
+// its "data" until Facebook has forgotten it. That is in the next save: nothing hangs on it.
 void ProfileBase::processFBRequestsData(const Value& requests)
 {
     if (!requests.record())
         return;
-    for (const auto& [id, request] : *requests.record())
-        if (!mFBRequestsData.has(id) || mFBRequestsData.get(id).has("data")) {
-            Value copy = request.copy();
-            copy.set(AT_FACEBOOK, true);
-            mFBRequestsData[id] = copy;
-        }
+    for (const auto& [id, request] : *requests.record()) {
+        Value& known = mFBRequestsData[id];
+        if (!known.isNull() && !known.has("data"))
+            continue;
+        known = request.copy();
+        known.set(AT_FACEBOOK, true);
+    }
+    const auto onDeleted = [this](const std::string& id) {
+        const auto known = std::ranges::find(mFBRequestsData, id, &std::pair<std::string, Value>::first);
+        if (known != mFBRequestsData.end() && known->second.has("data"))
+            std::erase_if(*known->second.record(), [](const auto& member) { return member.first == AT_FACEBOOK; });
+        else if (known != mFBRequestsData.end())
+            mFBRequestsData.erase(known);
+    };
     if (saveNow())
-        IFBInteraction::getInstance().deleteLocalRequestsData(
-            Callback<const std::string&>(this, &ProfileBase::onDeletedAtFacebook));
-}
-
-// The next save has it. Until then nothing is lost: such a request can't come again.
-void ProfileBase::onDeletedAtFacebook(const std::string& requestId)
-{
-    const auto known = std::ranges::find(mFBRequestsData, requestId, &std::pair<std::string, Value>::first);
-    if (known == mFBRequestsData.end())
-        return;
-    if (known->second.has("data"))
-        std::erase_if(*known->second.record(), [](const auto& member) { return member.first == AT_FACEBOOK; });
-    else
-        mFBRequestsData.erase(known);
+        IFBInteraction::getInstance().deleteLocalRequestsData(Callback<const std::string&>(this, onDeleted));
 }
 
 void ProfileBase::deleteLocalFBRequest(std::string_view id)

@@ -45,8 +45,7 @@ public:
     // something: it tells of the device, and of what a new player begins with.
     void postReadPrivateServerData();
 
-    // Requests of friends that are still to be handled, by their ids. Facebook deletes them once the disk has them. One
-    // that was handled before that may come again: it stays here without its "data" until Facebook has forgotten it.
+    // Requests of friends that are still to be handled, by their ids.
     void processFBRequestsData(const Value& requests);
     const SavedMap<Value>& getLocalFBRequestsData() const { return mFBRequestsData; }
     void deleteLocalFBRequest(std::string_view id);
@@ -132,7 +131,6 @@ protected:
 private:
     SavedFields savedFields();
     void readField(const SavedField& field, const Value& save);
-    void onDeletedAtFacebook(const std::string& requestId);
     void writeAccount(); // what is kept apart from the save
     Value makeCopy();    // for the server
     void tellDeviceInfo() const;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double BAR_OFFSET = 5;                  // of the fill in its frame
+constexpr double BAR_OFFSET = 5;                   // of the fill in its frame
 constexpr int MIN_EMPTY_W = 30, FULL_GRACE_W = 20; // an empty bar shows a stub, and a full one is never quite full
 constexpr double WAVE_FPS = 12;
 constexpr double FILL_SECONDS = 0.5;
@@ -26,8 +26,8 @@ std::string toUpperCase(std::string_view text)
 PetLevelBar::PetLevelBar(const Ref<Juggler>& juggler)
     : ProgressBarWithImages(AssetManager::getTextureByID(Ids::IMG_CORE_EMPTY_BAR_ID),
                             AssetManager::getTexturesFromAtlas("bar_", Ids::ATLAS_CORE_ID), BAR_OFFSET, BAR_OFFSET, -1,
-                            -1, juggler)
-    , mJuggler(juggler)
+                            -1, juggler),
+      mJuggler(juggler)
 {
 }
 

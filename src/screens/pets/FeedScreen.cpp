@@ -147,7 +147,10 @@ void FeedScreen::onEvolveComplete()
 }
 
 // The hint leaves it to the screen whether it can be touched again.
-void FeedScreen::onCalloutComplete(const std::string&) { setTouchable(mHasFocus && !mIsLevellingUp && !isTransitioning()); }
+void FeedScreen::onCalloutComplete(const std::string&)
+{
+    setTouchable(mHasFocus && !mIsLevellingUp && !isTransitioning());
+}
 
 void FeedScreen::goOn()
 {

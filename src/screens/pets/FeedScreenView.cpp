@@ -73,8 +73,8 @@ void FeedScreenView::initPostLoading()
     }
     mFeedBtn->setSkin(PushButton::Selected, AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BTN_DOWN_ID));
     mFeedBtn->visible = mLevelBar->visible = screen.isFoodActive();
-    mPowerActivationText =
-        addChild(ControlLabelFactory::createOutlinedLabel(screen.getActivateText(), HAlign::Center, GameSettings::GAME_WIDTH));
+    mPowerActivationText = addChild(
+        ControlLabelFactory::createOutlinedLabel(screen.getActivateText(), HAlign::Center, GameSettings::GAME_WIDTH));
 
     createTopBar(screen.mDefinition->mTopBarTouchable);
     positionObjectsToFinalPosition();
@@ -83,7 +83,10 @@ void FeedScreenView::initPostLoading()
 
 void FeedScreenView::addPet()
 {
-    mPetAnim = addChild(PetAnimController::getPetAnim(feedScreen().getPetFamilyId(), mSceneScreen.mSkeletonClock));
+    if (mPetAnim)
+        mPetAnim->removeFromParent(true);
+    mPetAnim = PetAnimController::getPetAnim(feedScreen().getPetFamilyId(), mSceneScreen.mSkeletonClock);
+    addChildAt(mPetAnim, childIndex(mImgPetLand.get()) + 1);
     mPetAnim->scaleAnim(PET_SCALE);
     mPetAnim->addAnimEvent(Listener(this, &FeedScreenView::onPetEvent));
 }
@@ -290,6 +293,10 @@ void FeedScreenView::focusReceived()
 {
     refreshButton(mFeedBtn->getId());
     refreshButton(mContinueBtn->getId());
+    if (mPetAnim->isDisposed()) { // another screen had one
+        addPet();
+        placeControls();
+    }
     if (!mComponentsMovedOff || mIsEvolving)
         return;
     mComponentsMovedOff = false;

@@ -8,14 +8,15 @@
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "metagame/currencies/FoodController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/pets/PetsMenuView.h"
 
-FIELDS(PetsMenuDefinition, KSScreenDef,
-       FIELD_EACH(mPetFamilyId, mFromMap, mFromGateReward, mFromInGame, mFromOptions), FIELD(mCoreGameDef, Shared{}))
+FIELDS(PetsMenuDefinition, KSScreenDef, FIELD_EACH(mPetFamilyId, mFromMap, mFromGateReward, mFromInGame, mFromOptions),
+       FIELD(mCoreGameDef, Shared{}))
 
 namespace {
 
@@ -109,8 +110,7 @@ std::vector<MenuButton> PetsMenu::getButtons() const
         {BTN_ID_PETS_HIDE, -1, &PetsMenu::hideOrShow, hasHideBtn()},
         // The view shows these in its panel.
         {BTN_ID_PETS_UNLOCK_PREMIUM, -1, &PetsMenu::unlockPremium, false, canBeUnlocked && itemFor(mPetFamilyId)},
-        {BTN_ID_PETS_UNLOCK_INVITES, TextIds::MB_UNLOCK_VIA_INVITES, ScreenData::ID_INVITE, false,
-         canBeUnlocked && ScreenData::exists(ScreenData::ID_INVITE)},
+        {BTN_ID_PETS_UNLOCK_INVITES, TextIds::MB_UNLOCK_VIA_INVITES, &PetsMenu::invite, false, canBeUnlocked},
     };
 }
 
@@ -165,6 +165,8 @@ void PetsMenu::startLevel()
 
 // Unlocking.
 
+void PetsMenu::invite() { InviteRewardsConfigManager::getInstance().showPopup(); }
+
 void PetsMenu::unlockPremium()
 {
     const Ref<ShopItemData> item = itemFor(mPetFamilyId);
@@ -208,6 +210,7 @@ void PetsMenu::handleTouch(TouchEvent& event)
 void PetsMenu::focusReceived()
 {
     view().updateText(); // what the player has bought may have unlocked it
+    view().restorePetAnim();
     MBScreen::focusReceived();
 }
 
@@ -216,6 +219,5 @@ void PetsMenu::onTransitionOnComplete()
     MBScreen::onTransitionOnComplete();
     const PetLevel& level = *pets().getPetLevel(mPetFamilyId);
     if (level.mId == "ID_PET_1_LEVEL_1" && FoodController::getInstance().getFoodUnits() >= level.mFoodNeededToLevelUp)
-        mCalloutManager->calloutEvent(
-            CalloutConstants::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD_LEVELUP_PET);
+        mCalloutManager->calloutEvent(CalloutConstants::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD_LEVELUP_PET);
 }

@@ -52,6 +52,7 @@ private:
     void pick();
     void goOn();
     void startLevel();
+    void invite();
     void unlockPremium();
     void onUnlockPremiumPet();
     void hideOrShow();

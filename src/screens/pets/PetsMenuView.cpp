@@ -79,8 +79,8 @@ void PetsMenuView::createMainImg()
     mContent->setWidth(contentWidth());
     mContent->setHeight(CONTENT_HEIGHT);
 
-    mLevelLabel = mContent->addChild(ControlLabelFactory::createDefaultLabel("", HAlign::Center, contentWidth(),
-                                                                             ControlLabelFactory::INK));
+    mLevelLabel = mContent->addChild(
+        ControlLabelFactory::createDefaultLabel("", HAlign::Center, contentWidth(), ControlLabelFactory::INK));
     mPetHolder = mContent->addChild(create<PetAnimScreenComponant>(mSceneScreen.mScreenJuggler));
     mPetHolder->setPosition(middle - PetAnimScreenComponant::WIDTH / 2, FEET_Y - PetAnimScreenComponant::FEET_Y);
     createPetAnim();
@@ -214,7 +214,7 @@ void PetsMenuView::initPreLoadingSecondRound()
 void PetsMenuView::update()
 {
     MBScreenView::update();
-    if (mLoadingSecondRoundComplete)
+    if (mLoadingSecondRoundComplete || !menu().mHasFocus) // the pet would be taken from the screen above
         return;
     if (!mScreenLoader->isComplete())
         mScreenLoader->update();
@@ -227,6 +227,12 @@ void PetsMenuView::initPostLoadingSecondRound()
     mLoadingSecondRoundComplete = true;
     mPetHolder->removeLoadingAnim();
     if (!mScreenLoader->hasFailed()) // else the player can go on without seeing it
+        createPetAnim();
+}
+
+void PetsMenuView::restorePetAnim()
+{
+    if (mPetHolder->getPetAnim() && mPetHolder->getPetAnim()->isDisposed()) // another screen had one
         createPetAnim();
 }
 

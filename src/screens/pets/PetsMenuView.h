@@ -30,6 +30,7 @@ public:
     void showSettledPet();                            // the one in the carousel's middle, if it isn't shown already
     void setLockedIndexStatus(int index, bool locked) { mScrollWheel->setLockedIndexStatus(index, locked); }
     void updateText(); // title, level, panel and buttons as they are now
+    void restorePetAnim();
 
     // The dialog slides down until only its upper edge is seen, and back.
     void doHideMenuTransition(const Callback<>& onComplete);

@@ -20,9 +20,8 @@ Ref<Label> text(double width, int maxLines)
 } // namespace
 
 PetsPowerupDesc::PetsPowerupDesc(double width, Ref<SkeletonClock> clock)
-    : LayoutGroup({.kind = Layout::Row, .gap = GAP, .horizontal = HAlign::Center, .vertical = VAlign::Center})
-    , mWidth(width)
-    , mClock(std::move(clock))
+    : LayoutGroup({.kind = Layout::Row, .gap = GAP, .horizontal = HAlign::Center, .vertical = VAlign::Center}),
+      mWidth(width), mClock(std::move(clock))
 {
 }
 
