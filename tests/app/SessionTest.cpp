@@ -145,8 +145,9 @@ TEST_F(Session, IsToldAsItWas)
 
     win(12'499);
     EXPECT_EQ(told(),
-              back + "core.pass core.ID_LEVEL_1.pass core.ID_LEVEL_1.first_pass core.level_first_attempt_passed "
-                     "flurry.core.ID_LEVEL_1.pass "
+              back
+                  + "core.pass core.ID_LEVEL_1.pass core.ID_LEVEL_1.first_pass core.level_first_attempt_passed "
+                    "flurry.core.ID_LEVEL_1.pass "
                   + away + end);
     EXPECT_NE(payload("flurry.core.ID_LEVEL_1.pass").find(R"("endType":"MISSION_END_COMPLETED","score":12000,)"),
               std::string::npos);
@@ -154,8 +155,9 @@ TEST_F(Session, IsToldAsItWas)
     play("ID_LEVEL_2");
     runOutOfTurns();
     EXPECT_EQ(told(),
-              back + "core.start core.ID_LEVEL_2.start core.level_first_attempt_flurry purchase lives.consume core.fail "
-                     "core.ID_LEVEL_2.fail core.level_first_attempt_failed flurry.core.ID_LEVEL_2.pass "
+              back
+                  + "core.start core.ID_LEVEL_2.start core.level_first_attempt_flurry purchase lives.consume core.fail "
+                    "core.ID_LEVEL_2.fail core.level_first_attempt_failed flurry.core.ID_LEVEL_2.pass "
                   + away + end);
     EXPECT_EQ(payload("lives.consume"), R"({"lastLevelId":"ID_LEVEL_2","livesRemaining":5})");
     EXPECT_NE(payload("session.end").find(R"("livesUsed":1,)"), std::string::npos);
@@ -173,8 +175,9 @@ TEST_F(Session, IsToldAsItWas)
     AppManager::getInstance().setSuspendedForIAP(ShopConfigManager::getInstance().getShopItemById("gold1"));
     AppManager::getInstance().fireIAPTimeout();
     EXPECT_EQ(told(),
-              back + "food.visit_shop food.buy_item_init purchase food.buy_item_success gold.buy_item_with_gold_flurry "
-                     "purchase food.consume gate.notify purchase lives.consume lives.empty gold.buy_item_timeout "
+              back
+                  + "food.visit_shop food.buy_item_init purchase food.buy_item_success gold.buy_item_with_gold_flurry "
+                    "purchase food.consume gate.notify purchase lives.consume lives.empty gold.buy_item_timeout "
                   + away + end);
     EXPECT_EQ(payload("lives.consume"), R"({"lastLevelId":"ID_LEVEL_2","livesRemaining":1})"); // before the change
     EXPECT_EQ(payload("food.visit_shop"), R"({"prevScreen":"PostgameMenu","foodRemaining":0})");

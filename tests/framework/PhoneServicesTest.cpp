@@ -80,8 +80,9 @@ TEST_F(PhoneServices, EventsAreFlattenedForAnalytics)
     const Value payload = Value::Record{{"time", 1.5}, {"won", true}, {"none", {}}, {"more", Value::Record()}};
     analytics->logEvent("event",
                         Value::Record{{"type", "event"}, {"name", "level.won"}, {"time", 1}, {"payload", payload}});
-    EXPECT_EQ(asked(), R"(logEvent["level.won",[["name","level.won"],["payload_time","1.5"],["payload_won","true"],)"
-                       R"(["payload_none","null"],["payload_more","[object Object]"]]]; )");
+    EXPECT_EQ(asked(),
+              R"(logEvent["level.won",[["name","level.won"],["payload_time","1.5"],["payload_won","true"],)"
+              R"(["payload_none","null"],["payload_more","[object Object]"]]]; )");
     analytics->logEvent("session_start", Value::Record{{"type", "session_start"}, {"time", 1}});
     EXPECT_EQ(asked(), R"(logEvent["session_start",[["type","session_start"]]]; )");
     for (const char* gender : {"male", "female", "unknown", "", "Male"})
@@ -133,9 +134,9 @@ TEST_F(PhoneServices, NotificationsAreThePlayersChoice)
 {
     bool isWanted = false;
     std::string token;
-    const auto service = create<NotificationService>(
-        create<PushNotification>(PushNotification::System::Android, phone),
-        NotificationService::Player{[&] { return isWanted; }, [&] { return token; }});
+    const auto service =
+        create<NotificationService>(create<PushNotification>(PushNotification::System::Android, phone),
+                                    NotificationService::Player{[&] { return isWanted; }, [&] { return token; }});
     service->initialise("project", false);
     asked();
     service->sendLocalNotification("Game", "Come back", {}, 5000);
@@ -145,7 +146,8 @@ TEST_F(PhoneServices, NotificationsAreThePlayersChoice)
     service->sendLocalNotification("Game", "Come back", {}, 5000);
     report("COMING_FROM_NOTIFICATION", R"({"title": "Game", "message": "Hello"})");
     report("COMING_FROM_NOTIFICATION", "no JSON");
-    EXPECT_EQ(asked(), R"(localNotification["Game","Come back","",5000,0]; localNotification["Game","Hello","",0,0]; )");
+    EXPECT_EQ(asked(),
+              R"(localNotification["Game","Come back","",5000,0]; localNotification["Game","Hello","",0,0]; )");
 
     Value record = Value::Record();
     service->setDeviceInfo(record);
@@ -159,8 +161,8 @@ TEST_F(PhoneServices, NotificationsAreThePlayersChoice)
     // iOS registers elsewhere, and never hears whether the game is open.
     const auto notifier = create<RecordingExtension>();
     notifier->answers["isSupported"] = true;
-    const auto ios = create<NotificationService>(
-        create<PushNotification>(PushNotification::System::IOS, phone, notifier));
+    const auto ios =
+        create<NotificationService>(create<PushNotification>(PushNotification::System::IOS, phone, notifier));
     asked();
     ios->subscribe([&](const std::string& given) { token = given; });
     ios->setIsAppInForeground(false);

@@ -65,7 +65,8 @@ void ActionHandlerAnalytics::start()
 
 void ActionHandlerAnalytics::startAppsFlyer() const
 {
-    mAppsFlyer->call("setDeveloperKey", {BUILD.APPSFLYER_KEY, ConfigFramework::isIos() ? "id" + Config::IOS_STORE_ID : ""});
+    mAppsFlyer->call("setDeveloperKey",
+                     {BUILD.APPSFLYER_KEY, ConfigFramework::isIos() ? "id" + Config::IOS_STORE_ID : ""});
     mAppsFlyer->call("trackInstall");
 }
 
@@ -89,8 +90,8 @@ void ActionHandlerAnalytics::tellPurchase(const Value& purchase) const
 {
     const std::string productId = purchase["productId"].text(), order = purchase["orderTransactionId"].text();
     const double price = purchase["price"].number();
-    analytics().logMonetisationEvent({productId, order, price, purchase["formattedPrice"].text(), "en_US",
-                                      purchase["quantity"].integer()});
+    analytics().logMonetisationEvent(
+        {productId, order, price, purchase["formattedPrice"].text(), "en_US", purchase["quantity"].integer()});
     if (mAppsFlyer)
         mAppsFlyer->call("trackEvent", {"purchase", Value(price).text()});
     if (mMobileAppTracker)

@@ -23,11 +23,12 @@ void usePhoneServices(const NativeExtensions& extensions, SoundDevice& sound)
     ExtAnalytics::use(create<ExtAnalytics>(open(BUILD.ANALYTICS_EXTENSION)));
     ExtDunmarrow::use(create<ExtDunmarrow>(open(BUILD.DUNMARROW_EXTENSION)));
     AdColony::use(create<AdColony>(open(BUILD.ADCOLONY_EXTENSION), isIos ? "3" : "active"));
-    const auto push = create<PushNotification>(
-        isIos ? PushNotification::System::IOS : PushNotification::System::Android, open(BUILD.PUSH_EXTENSION),
-        isIos ? open(BUILD.REMOTE_NOTIFIER) : nullptr);
+    const auto push =
+        create<PushNotification>(isIos ? PushNotification::System::IOS : PushNotification::System::Android,
+                                 open(BUILD.PUSH_EXTENSION), isIos ? open(BUILD.REMOTE_NOTIFIER) : nullptr);
     NotificationService::use(create<NotificationService>(
-        push, NotificationService::Player{
-                  .wantsNotifications = [] { return ProfileMossbud::getInstance().mWantNotifications; },
-                  .currentDeviceToken = [] { return ProfileMossbud::getInstance().mCurrentDeviceToken; }}));
+        push,
+        NotificationService::Player{
+            .wantsNotifications = [] { return ProfileMossbud::getInstance().mWantNotifications; },
+            .currentDeviceToken = [] { return ProfileMossbud::getInstance().mCurrentDeviceToken; }}));
 }

@@ -111,8 +111,8 @@ std::vector<ScriptedExtension::Row> publisher(ScriptedExtension& phone, const Re
             phone.reportLater(A_MOMENT, "UNITY_ADS_COULDNT_SHOW");
         else if (outcome != "silent") {
             if (outcome != "hidden")
-                phone.reportLater(VIDEO_TIME, outcome == "watched" ? "UNITY_ADS_VIDEO_COMPLETED"
-                                                                   : "UNITY_ADS_VIDEO_SKIPPED");
+                phone.reportLater(VIDEO_TIME,
+                                  outcome == "watched" ? "UNITY_ADS_VIDEO_COMPLETED" : "UNITY_ADS_VIDEO_SKIPPED");
             phone.reportLater(VIDEO_TIME, "UNITY_ADS_HIDE");
         }
         return Value();

@@ -12,7 +12,7 @@ constexpr std::string_view TOKEN_SUCCESS = "TOKEN_SUCCESS", LOGGING = "LOGGING";
 // Which event each report becomes, and where its text goes.
 struct Report {
     std::string_view code, event;
-    std::string PushNotificationEvent::* text;
+    std::string PushNotificationEvent::*text;
 };
 constexpr Report REPORTS[] = {
     {TOKEN_SUCCESS, PushNotificationEvent::PERMISSION_GIVEN_WITH_TOKEN_EVENT, &PushNotificationEvent::token},
