@@ -237,6 +237,7 @@ void Mossbud::initAppManager()
 void Mossbud::initProfile()
 {
     ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
+    SessionData::getInstance(); // the session begins now, not when somebody asks for it
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     profile.mDeviceInfoText = DeviceController::getInstance().getDeviceInformation();
     profile.mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
