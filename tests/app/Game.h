@@ -85,7 +85,8 @@ protected:
     {
         const Ref<DisplayObject> close = dialog().mCloseBtn;
         const bool closes = close && dialog().getTargetId(close.get()) == button;
-        (closes ? close : dialog().mButtons.at(std::string(button)))->dispatchEventWith(PushButton::TRIGGERED);
+        const Ref<DisplayObject> pressed = closes ? close : dialog().mButtons.at(std::string(button)); // it may close
+        pressed->dispatchEventWith(PushButton::TRIGGERED);
         pass(60);
     }
 

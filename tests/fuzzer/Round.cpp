@@ -156,9 +156,11 @@ void Round::start()
 {
     mWindow = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
     mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, *this, mWorker, mSound, {}, {}});
+    mGame->onStep = [](const std::string& step) {
+        if (step == "managers") // the loading screen reads them
+            AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, honestLevels());
+    };
     pass(2 * SECOND);
-    AssetManager::initme();
-    AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, honestLevels());
 }
 
 void Round::end()
