@@ -42,14 +42,14 @@ constexpr Within VERSION{0, 1000};
 
 } // namespace
 
-FIELDS(ObjectivesDef, Object, FIELD(mTextFormats, LIST_OR_NONE), FIELD(mNumTurns, Check{isLimit<999>}),
+FIELDS(ObjectivesDef, Object, FIELD(mId, Fixed{}), FIELD(mTextFormats, LIST_OR_NONE), FIELD(mNumTurns, Check{isLimit<999>}),
        FIELD(mTime, Check{isLimit<3600>}), FIELD(mScoreTiers, Within{0, 3}, POINTS),
        FIELD(mScoreTiersOld, Within{0, 3}, POINTS), FIELD(mSeed, Within{-2e9, 2e9}),
        FIELD(mLevelDataId, Check{isLayout}), FIELD(mImgBg, Check{isBoardBackground}), FIELD(mEggsTotal, Within{0, 81}),
        FIELD(mEggsMaxOnBoard, Within{1, 9}), FIELD(mStarRewardTypes, Within{3, 3}),
        FIELD(mStarRewardAmounts, Within{3, 3}, REWARD), FIELD(mGateRewardAmount, Within{0, 10'000}),
        FIELD(mRewardMinProfileVersion, VERSION), FIELD(mExtraLevelsConfig, VERSION),
-       FIELD_EACH(mId, mRequirementsGoal, mFailWithOutOfTime, mEndGameOnSuccess, mNextObjectiveId, mResetScore,
+       FIELD_EACH(mRequirementsGoal, mFailWithOutOfTime, mEndGameOnSuccess, mNextObjectiveId, mResetScore,
                   mLevelConfigOverwrite, mHighlightOils, mDescriptionTextFromConfig, mCallouts, mHintEnabled,
                   mTutorialCongrats, mForceChargePetPower, mCanDeactivatePetPowerOnFirstAttempt, mShowObjectivesBanner,
                   mShowInGamePetSelect, mShowMapButtonInPrePostScreens, mShowRetryButtonInPostGameScreen,
