@@ -34,7 +34,9 @@ protected:
     void start()
     {
         client = create<SwrveClient>(http, device, clock, *timer, SwrveClient::Account{"game", "secret key"});
-        client->onError = [this](const ErrorInfo& error) { reports.push_back(error.mStackTrace->title + error.mExtra); };
+        client->onError = [this](const ErrorInfo& error) {
+            reports.push_back(error.mStackTrace->title + error.mExtra);
+        };
         SwrveService::use(client);
         client->start("1.0");
         timer->update();
@@ -171,10 +173,11 @@ TEST_F(Analytics, TestsChangeSettings)
     const auto diff = [](const char* next, const char* old) { return Value::Record{{"new", next}, {"old", old}}; };
     service.setDiffs(Value::List{
         Value::Record{{"uid", "FRONTEND.config"},
-                      {"diff", Value::Record{{"swrve_funnel_level_specific_events", diff("7", "25")},
-                                             {"FB_LOGIN_GOLD_AMOUNT", diff("\"many\"", "5")},
-                                             {"SWRVE_API_KEY", diff("\"stolen\"", "\"\"")},
-                                             {"NO_SUCH_SETTING", diff("1", "2")}}}},
+                      {"diff",
+                       Value::Record{{"swrve_funnel_level_specific_events", diff("7", "25")},
+                                     {"FB_LOGIN_GOLD_AMOUNT", diff("\"many\"", "5")},
+                                     {"SWRVE_API_KEY", diff("\"stolen\"", "\"\"")},
+                                     {"NO_SUCH_SETTING", diff("1", "2")}}}},
         Value::Record{{"uid", "BACKEND.config"}, {"diff", Value::Record{{"FB_LOGIN_GOLD_AMOUNT", diff("99", "5")}}}}});
     int answers = 0;
     const auto count = [&answers] { ++answers; };

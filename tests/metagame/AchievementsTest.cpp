@@ -15,8 +15,9 @@ void winAll(int firstLevel, int lastLevel, int stars)
         const auto end = create<EndGameData>();
         end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
         end->mLevelId = ObjectivesConfig::levelId(level);
-        end->mScore =
-            ObjectivesConfig::getInstance().getObjectives(end->mLevelId)->getScoreTiers()[static_cast<std::size_t>(stars) - 1];
+        end->mScore = ObjectivesConfig::getInstance()
+                          .getObjectives(end->mLevelId)
+                          ->getScoreTiers()[static_cast<std::size_t>(stars) - 1];
         LevelController::getInstance().levelComplete(end->mLevelId, end);
     }
 }

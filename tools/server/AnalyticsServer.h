@@ -10,7 +10,7 @@ class AnalyticsServer {
 public:
     explicit AnalyticsServer(StandInServer& server);
 
-    std::vector<Value> events() const; // all that it has accepted, in their order
+    std::vector<Value> events() const;      // all that it has accepted, in their order
     std::vector<std::string> names() const; // of those that have one, else their types
     std::function<void(const Value& event)> onEvent;
 

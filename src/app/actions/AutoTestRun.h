@@ -2,9 +2,9 @@
 // it changes for its own sake is as before when it ends.
 #pragma once
 
-#include "game/autotest/AutoTestConfig.h"
 #include "framework/shell/ActionTable.h"
 #include "framework/shell/IActionHandler.h"
+#include "game/autotest/AutoTestConfig.h"
 
 class AutoTestRun : public Object, public IActionHandler {
 public:

@@ -160,10 +160,9 @@ struct Goods {
     Record (*payload)(const ShopItemData& item, Step step);
 };
 constexpr Goods FOOD = {"", {"food.buy_item_init", "food.buy_item_fail_n", "food.buy_item_success"}, foodItem};
-constexpr Goods LIFE_REFILL = {
-    ShopConfig::LIFE_REFILL_ID,
-    {"lives.buy_refresh_init", "lives.buy_refresh_fail", "lives.buy_refresh_success"},
-    lifeItem};
+constexpr Goods LIFE_REFILL = {ShopConfig::LIFE_REFILL_ID,
+                               {"lives.buy_refresh_init", "lives.buy_refresh_fail", "lives.buy_refresh_success"},
+                               lifeItem};
 constexpr Goods LIFE_SLOT = {
     ShopConfig::LIFE_SLOT_ID, {"lives.buy_slot_init", "lives.buy_slot_fail", "lives.buy_slot_success"}, lifeItem};
 constexpr Goods TURNS = {
@@ -226,19 +225,18 @@ void buyGoldItemFail(ShopItemData& item)
 }
 void buyGoldItemSuccess(ShopItemData& item)
 {
-    service().iapEvent("gold.buy_item_success",
-                       {.productId = item.mAppStoreId,
-                        .cost = item.mPrice,
-                        .localCurrency = EconomyConfig::USD,
-                        .quantity = item.mAmount,
-                        .receipt = std::exchange(item.mTempReceipt, {}),
-                        .receiptSignature = std::exchange(item.mTempReceiptSignature, {}),
-                        .transactionId = std::exchange(item.mTempTransactionId, {}),
-                        .appStore = ConfigFramework::APP_STORE_SWRVE,
-                        .rewards = {{EconomyConfig::CURRENCY_GOLD, SwrveRewardObj::TYPE_CURRENCY, item.mAmount}}},
-                       [payload = join(goldItem(item), {{item.mId + "highestLevelId", highestLevelId()}})] {
-                           return Value(payload);
-                       });
+    service().iapEvent(
+        "gold.buy_item_success",
+        {.productId = item.mAppStoreId,
+         .cost = item.mPrice,
+         .localCurrency = EconomyConfig::USD,
+         .quantity = item.mAmount,
+         .receipt = std::exchange(item.mTempReceipt, {}),
+         .receiptSignature = std::exchange(item.mTempReceiptSignature, {}),
+         .transactionId = std::exchange(item.mTempTransactionId, {}),
+         .appStore = ConfigFramework::APP_STORE_SWRVE,
+         .rewards = {{EconomyConfig::CURRENCY_GOLD, SwrveRewardObj::TYPE_CURRENCY, item.mAmount}}},
+        [payload = join(goldItem(item), {{item.mId + "highestLevelId", highestLevelId()}})] { return Value(payload); });
 }
 
 // With the companion that each of the four has.

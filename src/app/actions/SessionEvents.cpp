@@ -64,8 +64,7 @@ void userDeviceInfo(const Value& info)
 void crashOccurred(const Value& crash)
 {
     event("crash.occurred", {{"id", crash["id"]}});
-    event("crash.id_" + crash["id"].text(),
-          {{"deviceOS", crash["deviceOS"]}, {"deviceModel", crash["deviceModel"]}});
+    event("crash.id_" + crash["id"].text(), {{"deviceOS", crash["deviceOS"]}, {"deviceModel", crash["deviceModel"]}});
 }
 
 void doLoadingTimeEvent(const Value& loaded)

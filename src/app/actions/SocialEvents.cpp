@@ -25,10 +25,9 @@ void feedPet(const Value& food)
 {
     const PetController& pets = PetController::getInstance();
     const std::string& id = pets.getSelectedPetFamilyId();
-    consume("food.consume", EconomyConfig::CURRENCY_FOOD, food.integer(),
-            {{"petId", id},
-             {id + "_feedTotal", pets.getPetFamilyFeedLevel(id)},
-             {id + "_level", pets.getPetLevelId(id)}});
+    consume(
+        "food.consume", EconomyConfig::CURRENCY_FOOD, food.integer(),
+        {{"petId", id}, {id + "_feedTotal", pets.getPetFamilyFeedLevel(id)}, {id + "_level", pets.getPetLevelId(id)}});
 }
 
 void growPet(const std::string& name)
@@ -160,10 +159,10 @@ void doSwrveConfigEvent(const Value& data)
     if (type == Kind::SWRVE_EVENT_TYPE_CUSTOM)
         service().event(name, payload);
     else if (type == Kind::SWRVE_EVENT_TYPE_PURCHASE)
-        service().purchaseEvent(with["itemId"].text(),
-                                {with["itemId"].text(), with["cost"].integer(), with["currency"].text(),
-                                 with["quantity"].integer()},
-                                payload);
+        service().purchaseEvent(
+            with["itemId"].text(),
+            {with["itemId"].text(), with["cost"].integer(), with["currency"].text(), with["quantity"].integer()},
+            payload);
     else if (type == Kind::SWRVE_EVENT_TYPE_IAP)
         service().iapEvent(with["product_id"].text(),
                            {with["product_id"].text(), with["cost"].number(), with["local_currency"].text(),

@@ -16,9 +16,8 @@ const std::string& AnalyticsHelper::getUid()
     mFirstLaunch = mUid.empty();
     if (mFirstLaunch)
         mUid = KSUtils::generateRandomUid(profile.mDeviceId, mClock.deviceTime());
-    std::erase_if(mUid, [](char c) {
-        return !((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'));
-    });
+    std::erase_if(mUid,
+                  [](char c) { return !((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z')); });
     writeToSO(ANALYTICS_UID_KEY, mUid);
     return mUid;
 }

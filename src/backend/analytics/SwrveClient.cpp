@@ -144,8 +144,9 @@ void SwrveClient::currencyGivenEvent(const std::string& name, int amount, const 
     event(name, payload);
     for (const std::string& summed : {EconomyConfig::CURRENCY_GOLD, EconomyConfig::CURRENCY_FOOD})
         if (currency == summed)
-            event(currency + ".given_flurry",
-                  [&] { return Value::Record{{"eventId", name}, {"amount", amount}, {"balance", balance}}; });
+            event(currency + ".given_flurry", [&] {
+                return Value::Record{{"eventId", name}, {"amount", amount}, {"balance", balance}};
+            });
 }
 
 void SwrveClient::tell(const char* type, Value::Record fields, const Payload& payload)
@@ -221,8 +222,7 @@ void SwrveClient::sessionEnd(const Payload& payload)
 void SwrveClient::setTimer(bool online)
 {
     mTimer.clearTimerObject(mTick);
-    const int seconds =
-        online ? ConfigFramework::SWRVE_INTERVAL_SECONDS : ConfigFramework::SWRVE_OFFLINE_CHECK_SECONDS;
+    const int seconds = online ? ConfigFramework::SWRVE_INTERVAL_SECONDS : ConfigFramework::SWRVE_OFFLINE_CHECK_SECONDS;
     mTick = mTimer.setTimeout(Callback<>(this, &SwrveClient::batchSend), seconds * 1000.0, 0);
 }
 
@@ -236,10 +236,8 @@ void SwrveClient::batchSend()
 
 Value SwrveClient::envelope() const
 {
-    return Value::Record{{"user", mHelper.getUid()},
-                         {"version", "2"},
-                         {"app_version", mAppVersion},
-                         {"session_token", mSessionToken}};
+    return Value::Record{
+        {"user", mHelper.getUid()}, {"version", "2"}, {"app_version", mAppVersion}, {"session_token", mSessionToken}};
 }
 
 void SwrveClient::sendBatch()
@@ -268,8 +266,8 @@ void SwrveClient::sendBatch()
             mHttp.send(std::move(copy), {});
     if (address("batch").empty())
         return mTempBatch.clear();
-    mCall = mHttp.send(request("batch", std::move(body), JSON),
-                       HttpClient::Answered(this, &SwrveClient::onBatchAnswer));
+    mCall =
+        mHttp.send(request("batch", std::move(body), JSON), HttpClient::Answered(this, &SwrveClient::onBatchAnswer));
 }
 
 std::string SwrveClient::address(const std::string& type) const
@@ -337,9 +335,9 @@ void SwrveClient::sendNextAlone()
         if (name != "type" && name != "time" && name != "attributes" && (name != "payload" || record.type != "iap"))
             sent.set(name, value);
     const bool isPurchase = record.type == "iap";
-    mCall = mHttp.send(request(record.type, isPurchase ? writeJson(sent) : formEncoded(*sent.record()),
-                               isPurchase ? JSON : FORM),
-                       HttpClient::Answered(this, &SwrveClient::onAnswerAlone));
+    mCall = mHttp.send(
+        request(record.type, isPurchase ? writeJson(sent) : formEncoded(*sent.record()), isPurchase ? JSON : FORM),
+        HttpClient::Answered(this, &SwrveClient::onAnswerAlone));
 }
 
 void SwrveClient::onAnswerAlone(const HttpAnswer& answer)

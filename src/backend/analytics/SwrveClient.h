@@ -94,9 +94,9 @@ private:
     std::string mAppVersion, mSessionToken;
 
     bool mSessionStarted = false;
-    Records mPreInitBatch;        // until a session starts
-    Records mBatch, mTempBatch;   // waiting, and on their way
-    Records mRefused;             // of the batch on its way
+    Records mPreInitBatch;      // until a session starts
+    Records mBatch, mTempBatch; // waiting, and on their way
+    Records mRefused;           // of the batch on its way
     std::vector<std::string> mDebugBatch;
 
     std::optional<HttpClient::Call> mCall;

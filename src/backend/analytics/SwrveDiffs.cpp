@@ -56,7 +56,10 @@ Kind kindOf(const Value& value)
         return Kind::Switch;
     if (value.get<std::int32_t>() || value.get<double>())
         return value.number() == std::trunc(value.number()) ? Kind::Whole : Kind::Real;
-    return value.get<std::string>() ? Kind::Text : value.list() ? Kind::List : value.record() ? Kind::Record : Kind::Other;
+    return value.get<std::string>() ? Kind::Text
+        : value.list()              ? Kind::List
+        : value.record()            ? Kind::Record
+                                    : Kind::Other;
 }
 
 bool mayReplace(const Value& now, const Value& next)
@@ -114,8 +117,7 @@ void SwrveClient::applyDiff(const std::string& section, const std::string& name,
     const auto settings = ConfigFramework::CONFIG_CLASSES.find(section);
     // A text is found by the name of its id, which is the old value.
     const std::string field = isText ? diff["old"].text() : name;
-    const Field* found =
-        settings == ConfigFramework::CONFIG_CLASSES.end() ? nullptr : settings->second->find(field);
+    const Field* found = settings == ConfigFramework::CONFIG_CLASSES.end() ? nullptr : settings->second->find(field);
     if (!found)
         return trace("SWRVE: there is no setting", section + "." + field);
     const Value before = found->get(nullptr), &next = diff["new"];

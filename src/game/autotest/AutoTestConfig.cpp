@@ -110,8 +110,8 @@ void AutoTestDef::onComplete() const
     const std::string ratio = sum.winRatio ? KSString::format("%.2f", *sum.winRatio) : "all won";
     trace("--- AutoTest ", mId, "results. Pet: ", mPetLevelId, " ---");
     trace("iterations: ", mLevels.size(), ",wins: ", sum.wins, ",losses: ", sum.losses, ",winRatio: ", ratio);
-    trace("avgScoreWin: ", sum.avgScoreWin, ", avgStars: ", sum.avgStars, ", avgTurnsRemain: ",
-          sum.avgTurnsRemainOnWin);
+    trace("avgScoreWin: ", sum.avgScoreWin, ", avgStars: ", sum.avgStars,
+          ", avgTurnsRemain: ", sum.avgTurnsRemainOnWin);
     trace("avgScoreLoss: ", sum.avgScoreLoss, ", avgTargetRemain: ", sum.avgTargetRemaining);
     trace("---------------------------------");
 

@@ -42,11 +42,11 @@ constexpr Within VERSION{0, 1000};
 
 } // namespace
 
-FIELDS(ObjectivesDef, Object, FIELD(mId, Fixed{}), FIELD(mTextFormats, LIST_OR_NONE), FIELD(mNumTurns, Check{isLimit<999>}),
-       FIELD(mTime, Check{isLimit<3600>}), FIELD(mScoreTiers, Within{0, 3}, POINTS),
-       FIELD(mScoreTiersOld, Within{0, 3}, POINTS), FIELD(mSeed, Within{-2e9, 2e9}),
-       FIELD(mLevelDataId, Check{isLayout}), FIELD(mImgBg, Check{isBoardBackground}), FIELD(mEggsTotal, Within{0, 81}),
-       FIELD(mEggsMaxOnBoard, Within{1, 9}), FIELD(mStarRewardTypes, Within{3, 3}),
+FIELDS(ObjectivesDef, Object, FIELD(mId, Fixed{}), FIELD(mTextFormats, LIST_OR_NONE),
+       FIELD(mNumTurns, Check{isLimit<999>}), FIELD(mTime, Check{isLimit<3600>}),
+       FIELD(mScoreTiers, Within{0, 3}, POINTS), FIELD(mScoreTiersOld, Within{0, 3}, POINTS),
+       FIELD(mSeed, Within{-2e9, 2e9}), FIELD(mLevelDataId, Check{isLayout}), FIELD(mImgBg, Check{isBoardBackground}),
+       FIELD(mEggsTotal, Within{0, 81}), FIELD(mEggsMaxOnBoard, Within{1, 9}), FIELD(mStarRewardTypes, Within{3, 3}),
        FIELD(mStarRewardAmounts, Within{3, 3}, REWARD), FIELD(mGateRewardAmount, Within{0, 10'000}),
        FIELD(mRewardMinProfileVersion, VERSION), FIELD(mExtraLevelsConfig, VERSION),
        FIELD_EACH(mRequirementsGoal, mFailWithOutOfTime, mEndGameOnSuccess, mNextObjectiveId, mResetScore,
@@ -90,11 +90,14 @@ bool fromValue(const Value& value, Goals& out, Convert convert)
     constexpr double MOST = 1e8;
     if (!value.record())
         return false;
-    out.clear();
+    Goals goals;
     for (const auto& [key, goal] : *value.record())
         if (double number = 0; !goal.isNull() && fromValue(goal, number, convert) && number >= 0 && number <= MOST)
-            out[key] = number;
-    return !out.empty();
+            goals[key] = number;
+    if (goals.empty()) // there would be nothing to reach
+        return false;
+    out = std::move(goals);
+    return true;
 }
 
 ObjectivesDef::ObjectivesDef(std::string id, int titleId, int descriptionId)

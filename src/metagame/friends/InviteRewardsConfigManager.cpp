@@ -12,7 +12,8 @@
 #include <algorithm>
 
 FIELDS(InviteRewardsConfigManager, Object, FIELD_EACH(ITEM_TYPE_FOOD, ITEM_TYPE_GOLD, ITEM_TYPE_PET),
-       FIELD(MIN_TIME_DELAY, Within{0, 1e12}), Field("MIN_LEVEL_INDEX", &InviteRewards::MIN_LEVEL_INDEX, Within{0, 1000}))
+       FIELD(MIN_TIME_DELAY, Within{0, 1e12}),
+       Field("MIN_LEVEL_INDEX", &InviteRewards::MIN_LEVEL_INDEX, Within{0, 1000}))
 
 namespace {
 

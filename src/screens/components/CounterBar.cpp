@@ -33,9 +33,8 @@ void CounterBar::init()
     mIcon->setScale(mStyle.iconSize / std::max(mIcon->width(), mIcon->height()));
     mIcon->setPosition(0, middle - mIcon->height() / 2);
 
-    mAddButton = addChild(ControlButtonFactory::createImgButton(std::string(mStyle.addButton),
-                                                                Ids::IMG_ALWAYS_LOADED_BTN_ADD_UP_ID,
-                                                                Ids::IMG_ALWAYS_LOADED_BTN_ADD_DOWN_ID));
+    mAddButton = addChild(ControlButtonFactory::createImgButton(
+        std::string(mStyle.addButton), Ids::IMG_ALWAYS_LOADED_BTN_ADD_UP_ID, Ids::IMG_ALWAYS_LOADED_BTN_ADD_DOWN_ID));
     mAddButton->validate();
     mAddButton->setScale(ADD_BUTTON_SIZE / mAddButton->height());
     mAddButton->setPosition(buttonStart, middle - ADD_BUTTON_SIZE / 2);

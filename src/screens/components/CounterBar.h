@@ -1,5 +1,5 @@
-// What the counters of the top bar have in common: an icon on the edge of an inset, the text in it, a button to add more.
-// A touch anywhere on it leads to the shop; one that isn't touchable only shows how its button sinks.
+// What the counters of the top bar have in common: an icon on the edge of an inset, the text in it, a button to add
+// more. A touch anywhere on it leads to the shop; one that isn't touchable only shows how its button sinks.
 #pragma once
 
 #include "scene/Image.h"

@@ -20,8 +20,8 @@ FoodBar::FoodBar(bool touchable, Ref<KSJuggler> juggler)
                   .iconSize = 54,
                   .width = 174,
                   .addButton = FoodController::BTN_ID_ADD_FOOD},
-                 touchable)
-    , mJuggler(std::move(juggler))
+                 touchable),
+      mJuggler(std::move(juggler))
 {
 }
 

@@ -14,16 +14,17 @@ TopBar::TopBar(const Shown& shown, const Ref<KSJuggler>& juggler)
     : LayoutGroup({.kind = Layout::Row,
                    .gap = GAP,
                    .padding = {PAD, TopBar::OFFSCREEN_HEIGHT + PAD_TOP, PAD, PAD},
-                   .vertical = VAlign::Bottom})
-    , mLivesBar(shown.lives ? create<LivesBar>(shown.touchable) : nullptr)
-    , mFoodBar(shown.food ? create<FoodBar>(shown.touchable, juggler) : nullptr)
-    , mGoldBar(shown.gold ? create<GoldBar>(shown.touchable) : nullptr)
+                   .vertical = VAlign::Bottom}),
+      mLivesBar(shown.lives ? create<LivesBar>(shown.touchable) : nullptr),
+      mFoodBar(shown.food ? create<FoodBar>(shown.touchable, juggler) : nullptr),
+      mGoldBar(shown.gold ? create<GoldBar>(shown.touchable) : nullptr)
 {
 }
 
 void TopBar::init()
 {
-    for (const Ref<CounterBar>& counter : {Ref<CounterBar>(mLivesBar), Ref<CounterBar>(mFoodBar), Ref<CounterBar>(mGoldBar)})
+    for (const Ref<CounterBar>& counter :
+         {Ref<CounterBar>(mLivesBar), Ref<CounterBar>(mFoodBar), Ref<CounterBar>(mGoldBar)})
         if (counter)
             addChild(counter);
     if (numChildren() > 0)

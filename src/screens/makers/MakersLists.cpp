@@ -66,8 +66,8 @@ void LevelSelectScreen::choose(const std::string& entry)
 
 void MakersListView::createMainImg()
 {
-    const auto list = create<KSList>(std::string(LIST), Layout{.kind = Layout::Column, .gap = 4},
-                                     [] { return create<EntryRow>(); });
+    const auto list =
+        create<KSList>(std::string(LIST), Layout{.kind = Layout::Column, .gap = 4}, [] { return create<EntryRow>(); });
     Value::List entries;
     for (const std::string& entry : dynamic_cast<MakersList&>(mSceneScreen).getEntries())
         entries.emplace_back(entry);
