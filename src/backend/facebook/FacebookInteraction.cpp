@@ -190,7 +190,7 @@ void FacebookInteraction::deleteNext()
         const auto [id, onDeleted] = mToDelete.front();
         mToDelete.pop_front();
         ++mDeletions;
-        const auto hear = [this, id, onDeleted](const Value& result, const Value&) {
+        const auto hear = [this, id = id, onDeleted = onDeleted](const Value& result, const Value&) {
             --mDeletions;
             mBeingDeleted.erase(id);
             if (!result.isNull())

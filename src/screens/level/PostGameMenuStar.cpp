@@ -119,7 +119,7 @@ void PostGameMenuStar::animateGlows()
                                                    {"alpha", look->firstAlpha},
                                                    {"rotation", light->rotation + look->firstTurn}},
                                                   "easeInQuad");
-        coming->onComplete = Callback<>(this, [this, light, look] { pulse(light, *look); });
+        coming->onComplete = Callback<>(this, [this, light = light, look = look] { pulse(light, *look); });
     }
 }
 
