@@ -28,6 +28,10 @@ protected:
     void startWithFacebook(LocalStorage& device, const std::string& id)
     {
         start(device);
+        logIn(id);
+    }
+    void logIn(const std::string& id)
+    {
         IFBInteraction::use(std::make_shared<Facebook>(id));
         FacebookUsers::use(std::make_shared<Friends>(id));
         client->goOnline();
@@ -130,16 +134,29 @@ TEST_F(RegistrationTest, AnotherFacebookUserBeginsAnew)
     profile().setGold(50, false); // not sent yet
     profile().writeClientData(false);
 
-    IFBInteraction::use(std::make_shared<Facebook>("200"));
-    FacebookUsers::use(std::make_shared<Friends>("200"));
-    client->goOnline();
-    settle();
+    logIn("200");
     EXPECT_EQ(profile().mFBid, "200");
     EXPECT_EQ(profile().getGold(), Config::GOLD_PLAYER_START_AMOUNT);
     EXPECT_EQ(services.record("player1")["PROFILE"]["GOLD"].integer(), 50); // it waits for its owner
 
     startWithFacebook(tablet, "100");
     EXPECT_EQ(profile().getGold(), 50);
+}
+
+TEST_F(RegistrationTest, WhatAFacebookUserCouldNotSendWaitsOnTheDevice)
+{
+    startWithFacebook(phone, "100");
+    profile().setCanPushDataToServer(false); // as after a start without the server
+    profile().setGold(50, false);
+
+    logIn("200");
+    EXPECT_EQ(profile().getGold(), Config::GOLD_PLAYER_START_AMOUNT);
+    profile().setGold(70, false);
+
+    logIn("100");
+    EXPECT_EQ(profile().getGold(), 50);
+    logIn("200");
+    EXPECT_EQ(profile().getGold(), 70);
 }
 
 TEST_F(RegistrationTest, NoFaultAtAnyRequestHoldsTheStartUp)

@@ -216,13 +216,13 @@ bool BackendGameService::isRefused(const Value& reply) const
 void BackendGameService::setupOnline(const Value& reply)
 {
     traceLogin("BackendGameService::onRegisterReturn()");
-    if (const std::string username = reply["username"].text(); !username.empty())
-        profile().mUsername = username;
     if (std::exchange(ConfigFramework::WIPE_DATA_EVERY_START, false))
         wipeData();
     const std::string fbid = reply["fbid"].text();
     if (!profile().mFBid.empty() && !fbid.empty() && profile().mFBid != fbid)
-        profile().init(true);
+        profile().changePlayer(fbid);
+    if (const std::string username = reply["username"].text(); !username.empty())
+        profile().mUsername = username;
     updateUserIds(reply["uid"].text(), fbid, reply["fbaccess_token"].text(), reply["fbexpires_at"].text());
     mIsRegistered = true;
     takeAccount(reply);

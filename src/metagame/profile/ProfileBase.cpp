@@ -31,7 +31,8 @@ bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("
 
 ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock)
     : mVersion(version), mClock(clock), mClientSaveData(storage.open(clientSavePackageName)),
-      mAccount(storage.open(clientSavePackageName + ".account"))
+      mAccount(storage.open(clientSavePackageName + ".account")),
+      mLeftSaves(storage.open(clientSavePackageName + ".left"))
 {
     VERSION = version;
 }
@@ -86,6 +87,26 @@ void ProfileBase::init(bool clearClientData)
     std::ranges::move(savedGameFields(), std::back_inserter(mSavedFields));
     for (const SavedField& field : mSavedFields)
         field.reset();
+}
+
+void ProfileBase::changePlayer(const std::string& fbid)
+{
+    writeClientData(false);
+    if (mServerLacksCopy || hasChangedSinceCopy()) {
+        mLeftSaves.put(mFBid, mClientSaveData.all().copy());
+        if (!mLeftSaves.flush())
+            mLeftSaves.flushSoon(); // tries again
+    }
+    init(true);
+    if (!mLeftSaves.has(fbid))
+        return;
+    updateClientFromServer(mLeftSaves.get(fbid).copy());
+    mCopiedState.clear();
+    mServerLacksCopy = mDirtyClientData = true;
+    if (!saveNow())
+        return;
+    mLeftSaves.remove(fbid);
+    mLeftSaves.flushSoon();
 }
 
 void ProfileBase::readField(const SavedField& field, const Value& save)
@@ -345,8 +366,8 @@ void ProfileBase::tellDeviceInfo() const
     ActionsManager::getInstance().handleAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
-// Facebook deletes them once the disk has them. One that was handled before that may come again, so it stays here without
-// its "data" until Facebook has forgotten it. That is in the next save: nothing hangs on it.
+// Facebook deletes them once the disk has them. One that was handled before that may come again, so it stays here
+// without its "data" until Facebook has forgotten it. That is in the next save: nothing hangs on it.
 void ProfileBase::processFBRequestsData(const Value& requests)
 {
     if (!requests.record())

@@ -16,6 +16,8 @@ public:
     // Puts the memory back to a new player's, empties the save if asked to, and reads it.
     void init() override { init(false); }
     virtual void init(bool clearClientData);
+    // Begins anew for another player, or goes on from what the server never got of his last game on this device.
+    virtual void changePlayer(const std::string& fbid);
 
     void readClientData();
     // Without a push the server gets the change at the next suspend.
@@ -139,6 +141,7 @@ private:
     const Clock& mClock;
     LocalStore& mClientSaveData;
     LocalStore& mAccount;
+    LocalStore& mLeftSaves; // of players who will come back, by their Facebook ids
     SavedFields mSavedFields;
 
     double mNumSessions = 0;

@@ -60,6 +60,14 @@ void ProfileMossbud::init(bool clearClientData)
     readClientData();
 }
 
+void ProfileMossbud::changePlayer(const std::string& fbid)
+{
+    DeliveredPurchases delivered = mDeliveredPurchases;
+    delivered.forgetGoods();
+    ProfileBase::changePlayer(fbid);
+    std::ignore = mDeliveredPurchases.takeOver(delivered); // they hold no goods any more
+}
+
 // Reading
 
 void ProfileMossbud::convertOldSave(Value& save) const { SaveMigrations::convertOldSave(mVersion, save); }

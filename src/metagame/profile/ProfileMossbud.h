@@ -15,6 +15,7 @@ public:
     ProfileMossbud(LocalStorage& storage, const Clock& clock);
     using ProfileBase::init;
     void init(bool clearClientData) override;
+    void changePlayer(const std::string& fbid) override;
 
     // All that is kept. Whoever needs a field takes it from here; most need no operation of their own.
     const GameSave& getSave() const { return *this; }
@@ -78,7 +79,7 @@ public:
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
     bool hasPurchasedGold() const;
     // When one copy of the save takes another's place, in the same frame: what only the other held isn't lost.
-    bool takeOverPurchases(const GameSave& other); // whether there was any
+    bool takeOverPurchases(const GameSave& other);      // whether there was any
     static inline Callback<const Goods&> sGivePurchase; // the shop sets it
 
     // What the player was asked or shown.
