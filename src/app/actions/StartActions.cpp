@@ -148,7 +148,6 @@ const ActionTable ActionHandlerMossbud::START = {
     {Actions::DO_FIRST_ACTION, doFirstAction},
     {Actions::GOTO_FIRST_SCREEN, [] { fire(ScreenData::ID_MAP); }},
     {Actions::GOTO_FIRST_SCREEN_TUTORIAL, startFirstLevel},
-    {ScreenData::ID_FB_BONUS_SCREEN, doFirstAction}, // goes when the screen gets its row in the table
 
     // Settings, and whoever waits for them.
     {Actions::RELOAD_PREV_OFFLINE_CONFIGS, reloadPreviousOfflineConfigs},

@@ -72,7 +72,6 @@ struct Row {
     void (*more)(KSScreenDef&) = nullptr; // everything that few rows need
 };
 
-// A screen gets its row when its class exists.
 const Row ROWS[] = {
     {ScreenData::ID_PRELOADER, CLASS(KSScreenDef), CLASS(Preloader), CLASS(KSView), CLASS(Transition),
      Replaces::Current, Assets::Release},

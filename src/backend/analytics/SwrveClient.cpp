@@ -42,9 +42,7 @@ std::string formEncoded(const Value::Record& fields)
 bool isRefusal(const HttpAnswer& answer)
 {
     return answer.status != 0 && std::ranges::any_of(answer.headers, [](const auto& line) {
-               std::string name = line.first;
-               std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-               return name.find("error") != name.npos;
+               return lowerCase(line.first).find("error") != std::string::npos;
            });
 }
 

@@ -81,8 +81,7 @@ struct Popup {
     void (*open)();
 };
 
-// Each time the map opens, the first that is due comes up. Whoever brings another one adds its row, in this order:
-// update reward, daily reward, offer, invitations, rating, page to like, lives to send.
+// Each time the map opens, the first that is due comes up.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
     {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
@@ -118,9 +117,7 @@ void selectLevel()
 {
     if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
         return;
-    send(Actions::ADD_LOADING_ANIM);
     loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), ScreenData::ID_LEVEL_SELECT);
-    send(Actions::REMOVE_LOADING_ANIM);
 }
 
 void showVideoLater()
@@ -374,8 +371,7 @@ bool MapScreen::canShowInvitesBtn() const
 
 bool MapScreen::haveNewMessages() const
 {
-    return static_cast<int>(MessagesController::getInstance().getListedItems().size())
-        > profile().getNumMessagesSeen();
+    return static_cast<int>(MessagesController::getInstance().getListedItems().size()) > profile().getNumMessagesSeen();
 }
 
 bool MapScreen::isGateId(std::string_view id)
