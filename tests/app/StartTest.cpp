@@ -145,7 +145,7 @@ TEST_F(Game, WhoCantUpdatePlaysOn)
 TEST_F(Game, TellsOfAFileThatItCantDoWithout)
 {
     namespace fs = std::filesystem;
-    const fs::path whole = ASSETS_DIR, atlases = "640x960/atlas/640x960";
+    const fs::path whole = fs::absolute(ASSETS_DIR), atlases = "640x960/atlas/640x960";
     if (!fs::exists(whole / atlases / "core.png"))
         GTEST_SKIP() << "build the target \"assets\" first";
     const struct {

@@ -107,7 +107,7 @@ Game::~Game()
 
 std::filesystem::path Game::assets()
 {
-    const std::filesystem::path root = ASSETS_DIR;
+    const std::filesystem::path root = std::filesystem::absolute(ASSETS_DIR);
     return std::filesystem::exists(root / "640x960/fonts") ? root : std::filesystem::path();
 }
 
