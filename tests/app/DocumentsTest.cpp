@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "app/tables/ScreensConfigManager.h"
 #include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/stack/ScreenData.h"
@@ -31,9 +32,12 @@ TEST_F(Game, ADocumentCannotLockTheDoorBehindItself)
               R"({"CONFIG_VERSION": )" + number + R"(, "DEFAULT": {"CONFIG": )" + settings + "}}"})
             http.answerNext({.result = HttpResult::Complete, .status = 200, .body = body});
     };
-    serve(R"({"OFFLINE_MODE": true, "SCREENS_CONFIG_SAVE_NAME": "com.kestrune.mossbud"})", "1e300");
+    serve(R"({"OFFLINE_MODE": true, "SCREENS_CONFIG_SAVE_NAME": "com.kestrune.mossbud",
+              "INIT_LEVELS_FROM_JSON_FILE": false})",
+          "1e300");
     start();
     EXPECT_TRUE(Config::OFFLINE_MODE);
+    EXPECT_TRUE(Config::INIT_LEVELS_FROM_JSON_FILE);                             // else a new start has no levels
     EXPECT_EQ(Config::SCREENS_CONFIG_SAVE_NAME, "com.kestrune.mossbud.screens"); // not the player's save
     end();
     serve(R"({"OFFLINE_MODE": false})", "3");
@@ -41,6 +45,24 @@ TEST_F(Game, ADocumentCannotLockTheDoorBehindItself)
     EXPECT_FALSE(Config::OFFLINE_MODE);
     end();
     storage.open(Config::GAME_CONFIG_SAVE_NAME).clear();
+}
+
+TEST_F(Game, DocumentsChangeHowScreensLookAndNotWhereTheyStand)
+{
+    start();
+    ScreensConfigManager::getInstance().onConfigLoaded(*readJson(R"({
+        "SHOP": {"mAlphaBg": 0.5, "mNoSuchField": 1, "mCloseBtnId": "", "mClass": 1},
+        "POSTGAME": {"mRemoveAll": true, "mButtonsLayout": "BUTTONS_LAYOUT_VERTICAL"},
+        "ID_CORE_GAME": {"mShowPregameScreen": true, "mClearAssetManagerFull": true},
+        "NO_SUCH_SCREEN": {"mAlphaBg": 0}, "MAP": null})"));
+    const auto shop = ScreenData::getDef(ScreenData::ID_SHOP), result = ScreenData::getDef(ScreenData::ID_POSTGAME);
+    const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
+    EXPECT_EQ(shop->mAlphaBg, 0.5);
+    EXPECT_EQ(shop->mCloseBtnId, "BTN_ID_SHOP_CLOSE");
+    EXPECT_EQ(result->mButtonsLayout, KSScreenDef::BUTTONS_LAYOUT_VERTICAL);
+    EXPECT_FALSE(result->mRemoveAll); // the level under it would be gone, and "Continue" with it
+    EXPECT_FALSE(level->mClearAssetManagerFull);
+    EXPECT_FALSE(level->classInfo().find("mShowPregameScreen")->get(level.get()).truth());
 }
 
 // As with a disk that is full, and then no longer.

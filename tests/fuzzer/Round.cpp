@@ -12,20 +12,53 @@
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/AchievementsConfig.h"
 #include "metagame/progression/LevelController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "platform/Files.h"
 #include "screens/callouts/CalloutConfig.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/shop/ShopScreenDefinition.h"
 
 namespace {
 
 constexpr int SECOND = 60; // frames
 
-const Value& honestLevels()
+// The tables that the game ships with. Servers send the same ones, with other rows.
+struct Table {
+    int id;
+    std::string document;
+    Value honest;
+};
+
+const std::vector<Table>& tables()
 {
-    static const Value LEVELS = readJson(readFile(TABLES "levels.json").value()).value();
-    return LEVELS;
+    const auto read = [](const char* file) { return readJson(readFile(file).value()).value(); };
+    static const std::vector<Table> TABLES_BY_DOCUMENT = {
+        {Ids::DATA_LEVELS_JSON_ID, Config::OBJECTIVES_CONFIG_NAME, read(TABLES "levels.json")},
+        {Ids::DATA_STORE_JSON_ID, Config::SHOP_CONFIG_NAME, read(TABLES "store.json")},
+        {Ids::DATA_DAILY_REWARDS_JSON_ID, Config::DAILY_REWARDS_CONFIG_NAME, read(TABLES "daily_rewards.json")},
+        {Ids::DATA_INVITE_REWARDS_JSON_ID, Config::INVITE_REWARDS_CONFIG_NAME, read(TABLES "invite_rewards.json")},
+        {Ids::DATA_FB_LIKE_ITEMS_JSON_ID, Config::FB_LIKES_CONFIG_NAME, read(TABLES "fb_like_items.json")},
+    };
+    return TABLES_BY_DOCUMENT;
+}
+
+const Value& honestLevels() { return tables().front().honest; }
+
+// An index that names every document.
+Value honestIndex()
+{
+    Value::Record index;
+    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
+        index.emplace_back(name, Value::Record{{"DATA", "https://127.0.0.1/" + name}, {"CONFIG_VERSION", 2}});
+    return index;
+}
+
+Value honestSave(int version)
+{
+    return readJson(readFile(SAVES "version" + std::to_string(version) + ".json").value()).value();
 }
 
 Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }
@@ -36,20 +69,23 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
 {
     RemoteConfigs::registerAll();
     fillScreenTable();
-    constexpr const char* INDEX = R"({"config": {"DATA": "https://127.0.0.1/config", "CONFIG_VERSION": 2},
-        "callouts": {"DATA": "https://127.0.0.1/callouts", "CONFIG_VERSION": 2},
-        "screens": {"DATA": "https://127.0.0.1/screens", "CONFIG_VERSION": 2}})";
-    const Value index = *readJson(INDEX);
+    const Value index = honestIndex();
     // One thing at a time in most rounds, so that what it does shows.
-    const int hostile = mSpoiler.below(7);
-    const auto is = [&](int kind) { return hostile == kind || hostile == 6; };
+    const int hostile = mSpoiler.below(8);
+    const auto is = [&](int kind) { return hostile == kind || hostile == 7; };
     mDocuments["config_urls.json"] = writeJson(is(0) ? mSpoiler.spoil(index, 2) : index);
     mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
     mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
     mDocuments["screens"] = is(3) ? writeJson(screens()) : "{}";
+    for (const Table& table : tables())
+        if (is(6) && table.id != Ids::DATA_LEVELS_JSON_ID)
+            mDocuments[table.document] = writeJson(mSpoiler.spoil(table.honest, mSpoiler.below(60)));
+    mDocuments[Config::ACHIEVEMENTS_CONFIG_NAME] = is(6) ? writeJson(achievements()) : "{}";
     mLevels = is(4) ? levels() : Value(Value::Record());
     if (is(5))
         mSave = save();
+    else if (mSpoiler.chance(0.7)) // some screens are only for those who have come far
+        mSave = honestSave(4);
     if (mSave.record())
         for (const auto& [key, value] : *mSave.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
@@ -85,10 +121,18 @@ Value Round::screens()
     return document;
 }
 
+Value Round::achievements()
+{
+    Value::Record document;
+    for (const auto type : {AchievementDef::TYPE_AREA_STARS, AchievementDef::TYPE_LEVEL_PET})
+        for (const Ref<AchievementDef>& each : AchievementsConfig::getInstance().getDefs(type))
+            document.emplace_back(each->mId, mSpoiler.fields(each->classInfo(), each.get(), mSpoiler.below(4)));
+    return document;
+}
+
 Value Round::save()
 {
-    const std::string version = std::to_string(mSpoiler.below(5));
-    const Value honest = readJson(readFile(SAVES "version" + version + ".json").value()).value();
+    const Value honest = honestSave(mSpoiler.below(5));
     return mSpoiler.chance(0.9) ? mSpoiler.spoil(honest, 1 + mSpoiler.below(40)) : Value(Value::Record());
 }
 
@@ -148,6 +192,7 @@ void Round::play()
             playLevel(ObjectivesConfig::levelId(1 + mSpoiler.below(220)));
         for (int i = 0; i < 3; ++i)
             leaveScreen();
+        visitScreens();
         end();
     }
 }
@@ -158,7 +203,8 @@ void Round::start()
     mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, *this, mWorker, mSound, {}, {}});
     mGame->onStep = [](const std::string& step) {
         if (step == "managers") // the loading screen reads them
-            AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, honestLevels());
+            for (const Table& table : tables())
+                AssetManager::addData(table.id, table.honest);
     };
     pass(2 * SECOND);
 }
@@ -197,6 +243,42 @@ void Round::playLevel(const std::string& levelId)
                                      + level->mCalloutManager->getCurrentCalloutID());
         if (frame % SECOND == 0)
             tap(mSpoiler.below(640), mSpoiler.below(960));
+    }
+}
+
+// Those that show the tables, and whatever else opens over the map.
+void Round::visitScreens()
+{
+    const std::string gate = "ID_GATE_" + std::to_string(1 + mSpoiler.below(8));
+    const std::string offer = "offer" + std::to_string(1 + mSpoiler.below(3));
+    const std::pair<std::string_view, Value::Record> SCREENS[] = {
+        {ScreenData::ID_SHOP, {{"mType", mSpoiler.below(1 + ShopScreenDefinition::TYPE_GOLD)}}},
+        {ScreenData::ID_OFFER, {{"mData", offer}}},
+        {ScreenData::ID_DAILY_REWARD, {}},
+        {ScreenData::ID_INVITE, {}},
+        {ScreenData::ID_FB_LIKE, {}},
+        {ScreenData::ID_GATE_LOCKED, {{"mObjectiveId", gate}}},
+        {ScreenData::ID_GATE_REWARD, {{"mObjectiveId", gate}}},
+        {ScreenData::ID_UPDATE_REWARD, {{"mObjectiveId", std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)}}},
+        {ScreenData::ID_FB_BONUS_SCREEN, {}},
+        {ScreenData::ID_PETS, {}},
+        {ScreenData::ID_FEED_SCREEN, {}},
+        {ScreenData::ID_LEVELUP, {}},
+        {ScreenData::ID_OPTIONS, {}},
+        {ScreenData::ID_CREDITS, {}},
+        {ScreenData::ID_MESSAGES, {}},
+        {ScreenData::ID_SEND_LIVES, {}},
+        {ScreenData::ID_RATE_GAME, {}},
+    };
+    for (int i = 0; i < 6; ++i) {
+        if (i % 3 == 0)
+            ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+        pass(2 * SECOND);
+        const auto& [screen, changes] = SCREENS[mSpoiler.below(std::size(SCREENS))];
+        ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION,
+                                                   ScreenData::getChangedDef(screen, changes));
+        pass(2 * SECOND);
+        leaveScreen();
     }
 }
 

@@ -28,10 +28,12 @@ private:
     Value screens();
     Value save();
     Value levels();
+    Value achievements();
 
     void start();
     void end();
     void playLevel(const std::string& levelId);
+    void visitScreens();
     void leaveScreen();
     void tap(double x, double y);
     void pass(int frames);

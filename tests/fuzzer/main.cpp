@@ -1,4 +1,4 @@
-// Starts the game again and again on hostile saves, settings, levels, callouts and screens, and plays.
+// Starts the game again and again on hostile saves, settings and documents, and plays.
 //     fuzzer [SECONDS [FIRST_SEED [PROCESSES]]]
 // Every round is a process of its own. One that crashes, hangs or strands its player is told with its seed, and
 //     fuzzer 0 SEED

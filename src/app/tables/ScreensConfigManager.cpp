@@ -20,14 +20,18 @@ void ScreensConfigManager::setConfigUrl(const std::string& url)
 
 namespace {
 
-// No document keeps the game from starting, or a player in a screen.
-bool mayChange(std::string_view screenId, std::string_view field)
-{
-    constexpr std::string_view START[] = {ScreenData::ID_PRELOADER, ScreenData::ID_LOADING};
-    constexpr std::string_view WAYS_OUT[] = {"mId", "mCloseBtnId", "mBackButtonId"};
-    return std::ranges::find(START, screenId) == std::end(START)
-        && std::ranges::find(WAYS_OUT, field) == std::end(WAYS_OUT);
-}
+// Documents change how a screen looks and what it tells. What it is, its place among the others, what it is opened with
+// and how it is left belong to the game: a player would be kept in it, or lose what lies beneath.
+constexpr std::string_view MAY_CHANGE[] = {"mAlphaBg",
+                                           "mButtonsLayout",
+                                           "mTopBarTouchable",
+                                           "mCallouts",
+                                           "mButtonTextIds",
+                                           "mSwrveEvent",
+                                           "mDoSwrveBtnEvents",
+                                           "mShowCoinWidget",
+                                           "mRemoveCoinWidgetOnScreenChange",
+                                           "mShowAchievementWidget"};
 
 } // namespace
 
@@ -41,8 +45,8 @@ void ScreensConfigManager::onConfigLoaded(const Value& config)
             continue;
         for (const auto& [name, value] : *fields.record()) {
             const Field* field = definition->classInfo().find(name);
-            const bool isSet =
-                field && mayChange(id, name) && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
+            const bool isSet = field && std::ranges::count(MAY_CHANGE, name) > 0
+                && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
             if (Config::TRACE_CONFIG)
                 trace(isSet ? "changed" : "couldn't set", id + "." + name, "to", writeJson(value));
         }
