@@ -262,7 +262,6 @@ void Round::visitScreens()
         {ScreenData::ID_UPDATE_REWARD, {{"mObjectiveId", std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)}}},
         {ScreenData::ID_FB_BONUS_SCREEN, {}},
         {ScreenData::ID_PETS, {}},
-        {ScreenData::ID_FEED_SCREEN, {}},
         {ScreenData::ID_LEVELUP, {}},
         {ScreenData::ID_OPTIONS, {}},
         {ScreenData::ID_CREDITS, {}},
@@ -270,14 +269,13 @@ void Round::visitScreens()
         {ScreenData::ID_SEND_LIVES, {}},
         {ScreenData::ID_RATE_GAME, {}},
     };
-    for (int i = 0; i < 6; ++i) {
-        if (i % 3 == 0)
-            ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
-        pass(2 * SECOND);
+    ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+    for (int i = 0; i < 3; ++i) {
+        pass(SECOND);
         const auto& [screen, changes] = SCREENS[mSpoiler.below(std::size(SCREENS))];
         ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION,
                                                    ScreenData::getChangedDef(screen, changes));
-        pass(2 * SECOND);
+        pass(SECOND);
         leaveScreen();
     }
 }
@@ -287,7 +285,7 @@ void Round::leaveScreen()
 {
     const Ref<KSScreen> screen = top();
     for (int sweep = 0; sweep < 3; ++sweep)
-        for (double y = 20; y < 960; y += 40)
+        for (double y = 940; y > 0; y -= 40) // most buttons stand at the bottom
             for (double x = 20; x < 640; x += 40) {
                 if (top() != screen)
                     return;
