@@ -61,6 +61,22 @@ Value honestSave(int version)
     return readJson(readFile(SAVES "version" + std::to_string(version) + ".json").value()).value();
 }
 
+// What the game's own server answers to everything: who the player is, his record there, and the time.
+constexpr const char* ACCOUNT = "account";
+Value honestAccount()
+{
+    return Value::Record{{"uid", "player"},
+                         {"username", "player"},
+                         {"gender", "female"},
+                         {"country", "IE"},
+                         {"fbexpires_at", "2030-01-31 23:59:00"},
+                         {"new_user", false},
+                         {"paid", false},
+                         {"PROFILE", honestSave(4)},
+                         {"facebookmap", Value::Record{{"1001", "friend"}}},
+                         {"ts", 1.8e9}};
+}
+
 Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }
 
 } // namespace
@@ -71,8 +87,8 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
     fillScreenTable();
     const Value index = honestIndex();
     // One thing at a time in most rounds, so that what it does shows.
-    const int hostile = mSpoiler.below(8);
-    const auto is = [&](int kind) { return hostile == kind || hostile == 7; };
+    const int hostile = mSpoiler.below(9);
+    const auto is = [&](int kind) { return hostile == kind || hostile == 8; };
     mDocuments["config_urls.json"] = writeJson(is(0) ? mSpoiler.spoil(index, 2) : index);
     mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
     mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
@@ -86,6 +102,8 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
         mSave = save();
     else if (mSpoiler.chance(0.7)) // some screens are only for those who have come far
         mSave = honestSave(4);
+    if (is(7) || mSpoiler.chance(0.2))
+        mDocuments[ACCOUNT] = writeJson(is(7) ? account() : honestAccount());
     if (mSave.record())
         for (const auto& [key, value] : *mSave.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
@@ -130,6 +148,15 @@ Value Round::achievements()
     return document;
 }
 
+// Without a player's id it would be a refusal, and the player told of it.
+Value Round::account()
+{
+    Value account = mSpoiler.spoil(honestAccount(), 1 + mSpoiler.below(20));
+    if (account.record())
+        account.set("uid", "player");
+    return account.record() ? account : honestAccount();
+}
+
 Value Round::save()
 {
     const Value honest = honestSave(mSpoiler.below(5));
@@ -168,7 +195,8 @@ std::string Round::documents() const
 HttpClient::Call Round::send(HttpRequest request, Answered answered)
 {
     const std::string path = request.address.substr(0, request.address.find('?'));
-    mCalls[++mLastCall] = {path.substr(path.rfind('/') + 1), std::move(answered)};
+    const bool isGameServer = path.find("/v1/") != std::string::npos;
+    mCalls[++mLastCall] = {isGameServer ? ACCOUNT : path.substr(path.rfind('/') + 1), std::move(answered)};
     return mLastCall;
 }
 

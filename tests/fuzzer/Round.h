@@ -18,7 +18,7 @@ public:
     std::string documents() const;
 
 private:
-    // Documents as servers send them, by the last part of their addresses.
+    // Documents as servers send them, by the last part of their addresses; the game's own server has one answer.
     Call send(HttpRequest request, Answered answered) override;
     void cancel(Call call) override { mCalls.erase(call); }
     void update() override;
@@ -29,6 +29,7 @@ private:
     Value save();
     Value levels();
     Value achievements();
+    Value account();
 
     void start();
     void end();
