@@ -14,6 +14,8 @@
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
+#include "screens/level/PostgameMenu.h"
+#include "screens/level/PregameMenu.h"
 
 namespace {
 
@@ -207,7 +209,7 @@ TEST_F(LevelTest, ALevelThatIsLeftIsNotWon)
 }
 
 // Whenever the game is closed between the board's rest and the next level, the win is in the save, once.
-TEST_F(LevelTest, AWinIsSavedBeforeItsBonusRun)
+TEST_F(LevelTest, AWinStaysSavedFromItsLastMatchToTheNextLevel)
 {
     start(2);
     const Ref<CoreGameScreen> playing = core();
@@ -227,7 +229,18 @@ TEST_F(LevelTest, AWinIsSavedBeforeItsBonusRun)
         bonusFrames += isWon ? 1 : 0;
     }
     EXPECT_GT(bonusFrames, 60);
-    EXPECT_EQ(numWins(), 1);
+
+    // On to the next level.
+    for (int frame = 1; frame < 60 * 60 && (!core() || core() == playing); ++frame) {
+        pass(1);
+        ASSERT_EQ(numWins(), 1) << "frame " << frame << " on " << top();
+        for (const std::string_view button : {PostgameMenu::BTN_ID_POSTGAME_NEXT, PregameMenu::BTN_ID_PREGAME_PLAY})
+            if (auto* menu = dynamic_cast<KSScreenView*>(stack().getCurrentScreen()->mView.get());
+                menu && frame % 60 == 0)
+                if (const auto found = menu->mButtons.find(std::string(button)); found != menu->mButtons.end())
+                    found->second->dispatchEventWith(PushButton::TRIGGERED);
+    }
+    EXPECT_EQ(core()->levelId(), "ID_LEVEL_3");
 }
 
 TEST_F(LevelTest, MoreTurnsThatDontHelpEndTheLevelOnce)
