@@ -25,6 +25,8 @@ namespace {
 
 constexpr std::string_view FEED = FeedScreen::BTN_ID_FEED_SCREEN_FEED;
 constexpr std::string_view GO_ON = FeedScreen::BTN_ID_FEED_SCREEN_CONTINUE;
+constexpr std::string_view PICK = PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET;
+constexpr std::string_view FAMILY_1 = PetConfig::ID_PET_FAMILY_1, FAMILY_6 = PetConfig::ID_PET_FAMILY_6;
 
 class Pets : public Game {
 protected:
@@ -47,6 +49,11 @@ protected:
         MBScreen::open(ScreenData::ID_PETS, changes);
         pass(120);
     }
+    static void sellPets()
+    {
+        AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
+        ShopConfigManager::getInstance().initFromJsonFile();
+    }
     bool isHeard(std::string_view action, int frames)
     {
         for (; frames > 0 && ActionsManager::getInstance().mLastAction != action; --frames)
@@ -64,14 +71,84 @@ protected:
         stack().getCurrentScreen()->onBackButtonPressed(back);
         pass(120);
     }
+    // The player starts the level and presses what leads him into it, as soon as he can.
+    bool getsInto(std::string_view level)
+    {
+        const auto game =
+            std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        game->mObjectivesId = level;
+        ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
+        for (int frame = 0; frame < 3000; ++frame) {
+            pass(1);
+            const Ref<KSScreen> screen = stack().getCurrentScreen();
+            if (const auto* core = dynamic_cast<CoreGameView*>(screen->mView.get()); core && core->mBoard)
+                if (core->mBoard->canAcceptMatches())
+                    return true;
+            const std::string_view button = leadsOn(*screen);
+            if (!button.empty() && screen->mViewContainer->touchable && !screen->isTransitioning())
+                screen->handleViewInput(std::string(button));
+        }
+        return false;
+    }
+    static std::string_view leadsOn(const KSScreen& screen)
+    {
+        const std::string& id = screen.mDefinition->mId;
+        if (id == ScreenData::ID_FEED_SCREEN)
+            return screen.mCalloutManager->getCurrentCalloutID() == CalloutConstants::ID_PETS_USE_FOOD ? FEED : GO_ON;
+        if (id == ScreenData::ID_PETS)
+            return screen.isButtonActive(std::string(PICK)) ? PICK : PetsMenu::BTN_ID_PETS_NEXT;
+        return id == ScreenData::ID_LEVELUP ? LevelupScreen::BTN_ID_LEVELUP_BACK : "";
+    }
+
+    // What a player has when the game ends now and begins again.
+    struct Owned {
+        int food, gold; // with what the first pet has eaten
+        bool hasFamily6;
+        bool operator==(const Owned&) const = default;
+    };
+    static void fill(LocalStorage& storage, const Value& save)
+    {
+        LocalStore& store = storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME);
+        store.clear();
+        for (const auto& [key, value] : *save.record())
+            store.put(key, value.copy());
+    }
+    Owned getOwned(const Value& save) const
+    {
+        LocalStorage copy;
+        fill(copy, save);
+        const auto player = create<ProfileMossbud>(copy, clock);
+        return {player->getFoodUnits() + player->getPetSaveData(FAMILY_1).mTotalFood, player->getGold(),
+                player->getPetSaveData(FAMILY_6).mStatus == PetConfig::PET_FAMILY_STATUS_ACTIVE};
+    }
+    // The game ends after any of these frames. Nothing is lost, and the next one leads into the level.
+    void endAfterAnyFrame(int frames, const Owned& owned, std::string_view level)
+    {
+        std::vector<Value> saves; // those that differ
+        while (frames-- > 0) {
+            const Value& save = storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all();
+            if (saves.empty() || writeJson(saves.back()) != writeJson(save))
+                saves.push_back(save.copy());
+            pass(1);
+            const Ref<KSScreen> screen = stack().getCurrentScreen();
+            if (top() == ScreenData::ID_LEVELUP && !screen->isTransitioning())
+                screen->handleViewInput(std::string(LevelupScreen::BTN_ID_LEVELUP_BACK));
+        }
+        for (const Value& save : saves) {
+            SCOPED_TRACE(writeJson(save));
+            EXPECT_EQ(getOwned(save), owned);
+            end();
+            fill(storage, save);
+            start();
+            EXPECT_TRUE(getsInto(level));
+        }
+    }
     static std::string says(std::string_view button)
     {
         const auto& found = dynamic_cast<const PushButton&>(*dialog().mButtons.at(std::string(button)));
         return found.label() + (found.isEnabled() ? "" : " (off)");
     }
 };
-
-constexpr std::string_view FAMILY_1 = PetConfig::ID_PET_FAMILY_1;
 
 } // namespace
 
@@ -113,27 +190,7 @@ TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)
 TEST_F(Pets, HatchBeforeTheThirdLevelAndComeAlong)
 {
     give("ID_LEVEL_3", 15);
-    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    game->mObjectivesId = "ID_LEVEL_3";
-    ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
-    const auto waitFor = [this](std::string_view screen) {
-        for (int frame = 0; frame < 1000 && top() != screen; ++frame)
-            pass(1);
-        pass(120);
-        return top() == screen;
-    };
-    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
-    press(FEED);
-    ASSERT_TRUE(waitFor(ScreenData::ID_LEVELUP));
-    press(LevelupScreen::BTN_ID_LEVELUP_BACK);
-    ASSERT_TRUE(waitFor(ScreenData::ID_FEED_SCREEN));
-    press(GO_ON);
-    ASSERT_TRUE(waitFor(ScreenData::ID_CORE_GAME));
-    const KSScreen& core = *stack().getCurrentScreen();
-    const Board& board = *static_cast<CoreGameView&>(*core.mView).mBoard;
-    for (int frame = 0; frame < 600 && !board.canAcceptMatches(); ++frame)
-        pass(1);
-    EXPECT_TRUE(board.canAcceptMatches());
+    EXPECT_TRUE(getsInto("ID_LEVEL_3"));
     EXPECT_EQ(pets().getCurPetId(), "ID_PET_1_1");
 }
 
@@ -186,20 +243,20 @@ TEST_F(Pets, ArePickedInALevel)
     pets().unlockPetFamily("ID_PET_FAMILY_2");
     constexpr std::string_view HIDE = PetsMenu::BTN_ID_PETS_HIDE;
     openMenu({{"mFromMap", false}, {"mFromInGame", true}, {"mCloseBtnId", HIDE}, {"mBackButtonId", HIDE}});
-    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick");
+    EXPECT_EQ(says(PICK), "Pick");
 
     press(PetsMenu::BTN_ID_PETS_NEXT); // a family that waits behind a gate
     EXPECT_EQ(pets().getSelectedPetFamilyId(), "ID_PET_FAMILY_3");
-    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick (off)");
+    EXPECT_EQ(says(PICK), "Pick (off)");
     press(PetsMenu::BTN_ID_PETS_PREV);
-    EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET), "Pick");
+    EXPECT_EQ(says(PICK), "Pick");
 
     pressBackKey(); // hides the menu and shows it again
     const double hidden = dialog().mMainSpriteScrollContainer->y;
     pressBackKey();
     EXPECT_GT(hidden, dialog().mMainSpriteScrollContainer->y + 500);
 
-    press(PetsMenu::BTN_ID_PETS_SELECT_CURRENT_PET);
+    press(PICK);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_FEED_SCREEN);
     press(GO_ON);
@@ -209,28 +266,47 @@ TEST_F(Pets, ArePickedInALevel)
 
 TEST_F(Pets, AreUnlockedForGold)
 {
-    AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
-    ShopConfigManager::getInstance().initFromJsonFile();
+    sellPets();
     give("ID_LEVEL_12", 0);
     GoldController::getInstance().setGoldUnits(49, false);
     constexpr std::string_view UNLOCK = PetsMenu::BTN_ID_PETS_UNLOCK_PREMIUM;
-    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", PetConfig::ID_PET_FAMILY_6}});
+    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", FAMILY_6}});
     EXPECT_EQ(says(UNLOCK), "Unlock: 50 (off)"); // from the next level on
 
     press(PetsMenu::BTN_ID_PETS_BACK);
     give("ID_LEVEL_13", 0);
-    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", PetConfig::ID_PET_FAMILY_6}});
+    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", FAMILY_6}});
     press(UNLOCK);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SHOP); // there isn't enough
-    EXPECT_TRUE(pets().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_6));
+    EXPECT_TRUE(pets().isPetFamilyLocked(FAMILY_6));
     GoldController::getInstance().setGoldUnits(1, true);
     pressBackKey();
     ASSERT_EQ(top(), ScreenData::ID_PETS);
     press(UNLOCK);
     EXPECT_EQ(GoldController::getInstance().getGoldUnits(), 0);
-    EXPECT_FALSE(pets().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_6));
+    EXPECT_FALSE(pets().isPetFamilyLocked(FAMILY_6));
     EXPECT_EQ(says(PetsMenu::BTN_ID_PETS_CONTINUE), "Continue");
+}
+
+TEST_F(Pets, AreNeitherFedNorBoughtForNothingWheneverTheGameEnds)
+{
+    const auto now = [](std::string_view button) {
+        dialog().mButtons.at(std::string(button))->dispatchEventWith(PushButton::TRIGGERED);
+    };
+    give("ID_LEVEL_3", 65);
+    feedBefore(FAMILY_1);
+    pass(120); // the hint comes
+    now(FEED);
+    endAfterAnyFrame(900, {.food = 65, .gold = 5, .hasFamily6 = false}, "ID_LEVEL_3");
+
+    give("ID_LEVEL_13", 0);
+    pets().unlockPetFamily("ID_PET_FAMILY_2");
+    GoldController::getInstance().setGoldUnits(50, false);
+    sellPets();
+    openMenu({{"mFromMap", false}, {"mFromOptions", true}, {"mPetFamilyId", FAMILY_6}});
+    now(PetsMenu::BTN_ID_PETS_UNLOCK_PREMIUM);
+    endAfterAnyFrame(120, {.food = 15, .gold = 0, .hasFamily6 = true}, "ID_LEVEL_13");
 }
 
 TEST_F(Pets, NoScreenStaysDeadWhateverIsTouchedInTheMiddleOfAMove)
