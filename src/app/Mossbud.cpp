@@ -1,5 +1,6 @@
 #include "app/Mossbud.h"
 
+#include "app/ScriptedFinger.h"
 #include "app/actions/ActionHandlerAds.h"
 #include "app/actions/ActionHandlerAnalytics.h"
 #include "app/actions/ActionHandlerCheats.h"
@@ -25,6 +26,7 @@
 #include "configs/LoadGroups.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/graphics/ButtonId.h"
 #include "framework/services/DesktopController.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/ExtDunmarrow.h"
@@ -32,7 +34,6 @@
 #include "framework/services/NotificationService.h"
 #include "framework/services/SwrveHelper.h"
 #include "framework/services/SwrveService.h"
-#include "framework/graphics/ButtonId.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/settings/Settings.h"
@@ -128,6 +129,8 @@ void Mossbud::init()
 {
     SceneManager::getInstance().setWindow(mMachine.window);
     mMachine.window->addEventListener(Window::RESIZE, Listener(this, &Mossbud::onFirstSize));
+    if (!mMachine.switches.presses.empty())
+        mFinger = create<ScriptedFinger>(mMachine.window, mMachine.switches.presses);
 }
 
 void Mossbud::onFirstSize()
@@ -204,8 +207,8 @@ void Mossbud::initServices()
     GameServer::use(mServer);
     if (!mMachine.switches.platform.empty() && !FacebookInteraction::APP_ID.empty())
         mMachine.extensions.add(FacebookLogin::EXTENSION_ID, create<StandInExtension>(mMachine.http));
-    IFBInteraction::use(FacebookLogin::getFBInteraction(mMachine.extensions, mMachine.http, mMachine.device,
-                                                        mMachine.window->timer()));
+    IFBInteraction::use(
+        FacebookLogin::getFBInteraction(mMachine.extensions, mMachine.http, mMachine.device, mMachine.window->timer()));
     FacebookUsers::use(create<FacebookUsersService>());
     Extern::use(std::make_shared<Extern>(mMachine.http));
     KSConfigManager::sStorage = &mMachine.storage;
@@ -321,10 +324,9 @@ void Mossbud::initVersion()
 // Before anything happens that analytics want to hear of.
 void Mossbud::initSwrve()
 {
-    const auto client =
-        create<SwrveClient>(mMachine.http, mMachine.storage, mMachine.window->clock(),
-                            AppManager::getInstance().getTimer(),
-                            SwrveClient::Account{Config::SWRVE_APP_ID, Config::SWRVE_API_KEY});
+    const auto client = create<SwrveClient>(mMachine.http, mMachine.storage, mMachine.window->clock(),
+                                            AppManager::getInstance().getTimer(),
+                                            SwrveClient::Account{Config::SWRVE_APP_ID, Config::SWRVE_API_KEY});
     client->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().sendErrorDetails(error); };
     client->mExcludeFromLiveCheck = &SwrveExludeFromLiveCheck;
     ButtonId::sReport = &SwrveHelper::doButtonEvent;

@@ -29,7 +29,7 @@ public:
         Splash splash;
         Switches switches{};
         Callback<const std::string&> giveUp{}; // tells the player without the game's own means, and ends it
-        NativeExtensions extensions{}; // a desktop has none
+        NativeExtensions extensions{};         // a desktop has none
     };
     explicit Mossbud(Machine machine) : mMachine(std::move(machine)) {}
     void init() override;
@@ -71,6 +71,7 @@ private:
 
     Machine mMachine;
     Ref<class BackendGameService> mServer;
+    Ref<class ScriptedFinger> mFinger;
     int mExtCount = 0; // extensions that are still starting
     bool mSceneReady = false, mFinished = false;
 };

@@ -74,17 +74,21 @@ bool seed(Switches& switches, const std::string& value)
     return switches.seed.has_value();
 }
 
+bool press(Switches& switches, const std::string& value)
+{
+    switches.presses.push_back(value);
+    return !value.empty();
+}
+
 struct Row {
     std::string_view name;
     bool (*read)(Switches& switches, const std::string& value); // whether it is a value for this switch
     std::string_view values;
 };
 constexpr Row ROWS[] = {
-    {"--set", set, "SECTION.NAME=JSON"},
-    {"--as", as, "android or ios"},
-    {"--server", server, "an address"},
-    {"--level", level, "a level's number"},
-    {"--seed", seed, "a whole number"},
+    {"--set", set, "SECTION.NAME=JSON"}, {"--as", as, "android or ios"},
+    {"--server", server, "an address"},  {"--level", level, "a level's number"},
+    {"--seed", seed, "a whole number"},  {"--press", press, "a button's id"}, // once for each button
 };
 
 std::string_view reason(Write result)

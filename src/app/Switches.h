@@ -7,11 +7,13 @@
 //     --server http://...        the game's servers are there: see tools/server/run
 //     --level 40                 opens this level at once
 //     --seed 7                   and always with the same board
+//     --press BTN_ID_...         as soon as this button can be pressed, it is; several are pressed in their order
 #pragma once
 
 #include "base/Value.h"
 #include "platform/HostDevice.h"
 
+#include <deque>
 #include <span>
 
 struct Switches {
@@ -23,6 +25,7 @@ struct Switches {
     std::string platform; // none: the machine's own
     int level = 0;        // none: the game starts as for everybody
     std::optional<int> seed;
+    std::deque<std::string> presses; // ids of buttons
 
     // These answer with what is wrong; empty: nothing.
     std::string read(std::span<const char* const> arguments); // all of them, and tries the settings

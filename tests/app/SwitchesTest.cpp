@@ -72,6 +72,7 @@ TEST_F(SwitchesTest, WhatCantBeMeantIsRefused)
         {{"--level", "4o"}, "--level needs a level's number."},
         {{"--seed", "7"}, "--seed needs a --level."},
         {{"--level", "40", "--seed", ""}, "--seed needs a whole number."},
+        {{"--press"}, "--press needs a button's id."},
     };
     for (const auto& [arguments, problem] : CASES)
         EXPECT_EQ(read(arguments), problem);
@@ -141,4 +142,14 @@ TEST_F(SwitchesTest, OpensALevelWithItsBoardAsThePhoneThatItPlays)
     const int seven = colours({"--as", "android", "--level", "12", "--seed", "7"});
     EXPECT_EQ(colours({"--as", "android", "--level", "12", "--seed", "7"}), seven);
     EXPECT_NE(colours({"--as", "android", "--level", "12", "--seed", "8"}), seven);
+}
+
+TEST_F(SwitchesTest, PressesEachButtonAsSoonAsAFingerCould)
+{
+    const CaughtLog log;
+    EXPECT_EQ(read({"--press", "BTN_ID_LOADING_PLAY_GUEST", "--press", "BTN_ID_GAME_PAUSE"}), "");
+    start();
+    pass(200);
+    EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // whose first hint lies over the second button
+    EXPECT_EQ(std::ranges::count(log.lines, "Pressed: BTN_ID_LOADING_PLAY_GUEST"), 1);
 }
