@@ -44,7 +44,7 @@ public:
     static constexpr int PET_OFF = Ids::AUDIO_MENU_POPUP_SWISH_OFF_ID;      // the pet jumps
     static constexpr int BTN_POSITIVE_ID = Ids::AUDIO_MENU_MENU_FORWARD_ID; // sound is on again; buttons are silent
 
-    // Loaded for screens to come; nothing plays them yet.
+    // Nothing plays these yet.
     static constexpr int BTN_NEGATIVE_ID = Ids::AUDIO_MENU_MENU_BACKWARDS_ID;
     static constexpr int HEART_SPEND = Ids::AUDIO_CORE_HEART_SPEND_ID;
     static constexpr std::array FOOD_REWARD = {Ids::AUDIO_CORE_SELECT_1_ID, Ids::AUDIO_CORE_SELECT_2_ID,

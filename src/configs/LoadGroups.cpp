@@ -4,13 +4,18 @@
 #include "configs/Config.h"
 #include "configs/FontDeclarations.h"
 #include "framework/assets/AnimAtlasConfig.h"
+#include "framework/assets/PathData.h"
 
 namespace {
 
-void addSounds(AssetLoaderBulk& alb, std::span<const int> sounds)
+// All sounds but the tunes: they are small, and any screen may play one. A tune belongs to the screen that plays it.
+void addEffects(AssetLoaderBulk& alb)
 {
-    for (const int sound : sounds)
-        alb.addAudioToUrlLoader(sound);
+    for (int sound = 0; const std::string& path : PathData::AUDIO_IDS_TO_PATH) {
+        if (!path.starts_with("audio/music/"))
+            alb.addAudioToUrlLoader(sound);
+        ++sound;
+    }
 }
 
 void addParticles(AssetLoaderBulk& alb, std::span<const int> particles)
@@ -67,16 +72,8 @@ void LoadGroups::loadMossBoard(AssetLoaderBulk& alb, int backgroundImageId)
     if (!alb.isQueued(AssetKind::ATLAS, Ids::ATLAS_SCREEN_MAP_ID))
         alb.addAtlasToUrlLoaderFromChild(mLastLevelBg);
 
-    addSounds(alb, AudioConstants::CORE_POPS);
-    addSounds(alb, AudioConstants::CORE_SELECTED);
-    addSounds(alb, AudioConstants::FOOD_REWARD);
-    addSounds(alb,
-              std::array{AudioConstants::CORE_INVALID_MATCH_ID, AudioConstants::CORE_BLOCKS_FALL_ID,
-                         AudioConstants::CORE_MUSIC_ID, AudioConstants::CORE_MUSIC_BLITZ_ID,
-                         AudioConstants::CORE_POWER_ACTIVATE, AudioConstants::CORE_POWER_READY,
-                         AudioConstants::CORE_POWER_DEACTIVATE, AudioConstants::CORE_POLLUTE_SPREAD,
-                         AudioConstants::CORE_BAD_REMOVE, AudioConstants::CORE_BAD_BLOCK_APPEAR,
-                         AudioConstants::CORE_STAMP});
+    alb.addAudioToUrlLoader(AudioConstants::CORE_MUSIC_ID);
+    alb.addAudioToUrlLoader(AudioConstants::CORE_MUSIC_BLITZ_ID);
     addParticles(alb,
                  std::array{Ids::PARTICLE_SMALL_TRAIL_ID, Ids::PARTICLE_BLOCK_BURST_ID, Ids::PARTICLE_PET_ACTIVATION_ID,
                             Ids::PARTICLE_PROGRESS_STAR_BURST_ID, Ids::PARTICLE_BAD_BLOCK_BURST_ID,
@@ -94,7 +91,6 @@ void LoadGroups::loadMap(AssetLoaderBulk& alb)
     if (sGame.addMapImages && !isAnyQueued(alb, Ids::ATLAS_CORE_BG1_ID, Ids::ATLAS_CORE_BG4_ID))
         sGame.addMapImages(alb);
     alb.addAudioToUrlLoader(AudioConstants::MENU_MUSIC_ID);
-    alb.addAudioToUrlLoader(AudioConstants::MAP_AREA_UNLOCKED);
 }
 
 void LoadGroups::loadLargeImages(AssetLoaderBulk& alb) { alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_MAP_ID); }
@@ -111,11 +107,7 @@ void LoadGroups::loadDialog(AssetLoaderBulk& alb)
 void LoadGroups::loadAlwaysLoaded(AssetLoaderBulk& alb)
 {
     loadDialog(alb);
-    addSounds(alb,
-              std::array{AudioConstants::BTN_POSITIVE_ID, AudioConstants::BTN_NEGATIVE_ID, AudioConstants::LEVEL_LOSE,
-                         AudioConstants::LEVEL_WIN, AudioConstants::REWARD, AudioConstants::PET_LEVEL_UP,
-                         AudioConstants::PET_EVOLVE, AudioConstants::PET_FEED, AudioConstants::PET_ON,
-                         AudioConstants::PET_OFF, AudioConstants::HEART_MOVE, AudioConstants::HEART_SPEND});
+    addEffects(alb);
     addParticles(alb,
                  std::array{Ids::PARTICLE_HEART_BURST_ID, Ids::PARTICLE_SMALL_TRAIL_ID, Ids::PARTICLE_PET_SPARKLE_ID,
                             Ids::PARTICLE_LARGE_TRAIL_ID, Ids::PARTICLE_FIREWORK_EXPLOSION_ID});

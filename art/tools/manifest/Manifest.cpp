@@ -6,37 +6,48 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 namespace {
 
-std::string lowerCase(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return text;
-}
-
 template <class Rows, class Key>
-void checkOrder(const Rows& rows, Key key)
+void checkNames(const Rows& rows, Key key)
 {
-    const auto fault = std::ranges::adjacent_find(rows, std::ranges::greater_equal(), key);
-    if (fault != rows.end())
-        throw std::runtime_error("manifest: " + std::invoke(key, *std::next(fault)) + " stands after "
-                                 + std::invoke(key, *fault));
+    std::set<std::string> names;
+    for (const auto& row : rows)
+        if (const std::string name = std::invoke(key, row); !names.insert(name).second)
+            throw std::runtime_error("manifest: " + name + " is there twice");
 }
 
-void checkNumbers(const Manifest& manifest)
+// The regions of an atlas have numbers without a gap from its "firstImage" on.
+std::vector<Manifest::Region> readRegions(const nlohmann::json& atlases, int next)
 {
-    std::map<int, const Manifest::Atlas*> blocks;
-    for (const auto& atlas : manifest.atlases)
-        blocks[atlas.firstImage] = &atlas;
-    int next = static_cast<int>(manifest.images.size());
+    std::map<int, std::size_t> blocks;
+    for (std::size_t i = 0; i < atlases.size(); ++i)
+        if (atlases[i].contains("firstImage"))
+            blocks[atlases[i]["firstImage"]] = i;
+    std::vector<Manifest::Region> regions;
     for (const auto& [first, atlas] : blocks) {
         if (first != next)
-            throw std::runtime_error("manifest: the images of " + atlas->name + " should start at "
-                                     + std::to_string(next));
-        next += static_cast<int>(atlas->regions.size());
+            throw std::runtime_error("manifest: the images of " + atlases[atlas]["name"].get<std::string>()
+                                     + " would no longer start at " + std::to_string(first)
+                                     + ": a new one belongs at the end of \"addedImages\"");
+        for (const std::string name : atlases[atlas]["regions"])
+            regions.push_back({atlas, name});
+        next = first + static_cast<int>(atlases[atlas]["regions"].size());
     }
+    return regions;
+}
+
+// "core/leaf" is the region "leaf" of the atlas "core".
+Manifest::Region readAddedImage(const std::string& path, const std::vector<Manifest::Atlas>& atlases)
+{
+    const std::size_t slash = std::min(path.rfind('/'), path.size());
+    const auto atlas = std::ranges::find(atlases, path.substr(0, slash), &Manifest::Atlas::name);
+    if (atlas == atlases.end())
+        throw std::runtime_error("manifest: there is no atlas for " + path);
+    return {static_cast<std::size_t>(atlas - atlases.begin()), path.substr(slash + 1)};
 }
 
 Manifest::Atlas readAtlas(const nlohmann::json& row)
@@ -44,8 +55,7 @@ Manifest::Atlas readAtlas(const nlohmann::json& row)
     Manifest::Atlas atlas;
     atlas.name = row.at("name");
     atlas.compressed = row.value("compressed", false);
-    atlas.firstImage = row.at("firstImage");
-    atlas.regions = row.at("regions");
+    atlas.regions = row.value("regions", std::vector<std::string>());
     atlas.folder = row.value("folder", "");
     atlas.skeletons = row.value("skeletons", std::vector<std::string>());
     atlas.drawn = row.value("drawn", std::vector<std::string>());
@@ -91,12 +101,17 @@ Manifest Manifest::read(const std::filesystem::path& file)
     manifest.particles = json.at("particles");
     manifest.data = json.at("data");
 
-    checkOrder(manifest.atlases, &Atlas::name);
-    checkOrder(manifest.fonts, &Font::name);
+    manifest.regions = readRegions(json.at("atlases"), static_cast<int>(manifest.images.size()));
+    for (const std::string path : json.at("addedImages")) {
+        const Region region = manifest.regions.emplace_back(readAddedImage(path, manifest.atlases));
+        manifest.atlases[region.atlas].regions.push_back(region.name);
+    }
+
+    checkNames(manifest.atlases, &Atlas::name);
+    checkNames(manifest.fonts, &Font::name);
     for (const auto& atlas : manifest.atlases)
-        checkOrder(atlas.regions, lowerCase);
+        checkNames(atlas.regions, std::identity());
     for (const auto* names : {&manifest.sounds, &manifest.particles, &manifest.data})
-        checkOrder(*names, std::identity());
-    checkNumbers(manifest);
+        checkNames(*names, std::identity());
     return manifest;
 }

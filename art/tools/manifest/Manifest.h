@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// art/manifest.json: every asset that the game packs. An asset's number is its place in the list of its kind.
+// art/manifest.json: every asset that the game packs. An asset's number is its place in the list of its kind. Documents
+// use the numbers, so they stay: what is new comes last.
 struct Manifest {
     // A picture in a file of its own.
     struct Image {
@@ -16,7 +17,6 @@ struct Manifest {
     struct Atlas {
         std::string name;
         bool compressed = false; // a single large picture, stored as JPEG
-        int firstImage = 0;      // number of the first region; the others follow
         std::vector<std::string> regions;
         std::string folder;                 // the regions' drawings lie in or below it
         std::vector<std::string> skeletons; // their parts fill the page in place of the regions ...
@@ -37,12 +37,19 @@ struct Manifest {
         std::vector<std::string> faces; // files in art/fonts; the first that has a sign draws it
     };
 
+    // One picture of an atlas.
+    struct Region {
+        std::size_t atlas = 0;
+        std::string name;
+    };
+
     std::vector<Image> images;
+    std::vector<Region> regions;   // of all atlases; their numbers follow those of the images
     std::vector<Image> unnumbered; // shown before the asset system runs; their names are paths
     std::vector<Atlas> atlases;
     std::vector<Font> fonts;
     std::vector<std::string> sounds, particles, data;
 
-    // Reads the manifest and checks that its lists are sorted and its images numbered without gaps. Throws otherwise.
+    // Throws when a name comes twice, or when a number would not be what documents know it as.
     static Manifest read(const std::filesystem::path& file);
 };

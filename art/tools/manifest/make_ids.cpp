@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <fstream>
 #include <iostream>
-#include <map>
 
 namespace {
 
@@ -39,12 +38,9 @@ void writeImages(const Manifest& manifest, TableWriter& table)
     int id = 0;
     for (const auto& image : manifest.images)
         table.row("IMG", id++, image.name, "640x960/images/640x960/" + image.name + ".png");
-    std::map<int, int> blocks; // first image to atlas
-    for (size_t i = 0; i < manifest.atlases.size(); ++i)
-        blocks[manifest.atlases[i].firstImage] = static_cast<int>(i);
-    for (const auto& [first, atlasId] : blocks)
-        for (const auto& region : manifest.atlases[static_cast<size_t>(atlasId)].regions)
-            table.row("IMG", id++, manifest.atlases[static_cast<size_t>(atlasId)].name + "/" + region, region, atlasId);
+    for (const auto& region : manifest.regions)
+        table.row("IMG", id++, manifest.atlases[region.atlas].name + "/" + region.name, region.name,
+                  static_cast<int>(region.atlas));
 }
 
 void writeTable(const Manifest& manifest, std::ostream& out)

@@ -140,7 +140,13 @@ std::string AssetManager::getTextFromId(int textId)
     return textId >= 0 && textId < TextIds::COUNT ? texts[static_cast<std::size_t>(textId)].text() : std::string();
 }
 
-Ref<const Sound> AssetManager::getSoundFromID(int soundId) { return find(sSounds, soundId); }
+Ref<const Sound> AssetManager::getSoundFromID(int soundId)
+{
+    Ref<const Sound> sound = find(sSounds, soundId);
+    if (!sound && !standsInForAll())
+        trace("[AssetManager] nothing has loaded", assetName(AssetKind::AUDIO, soundId));
+    return sound;
+}
 
 Ref<const ParticleDef> AssetManager::getParticleData(int particleId) { return find(sParticleData, particleId); }
 
