@@ -25,10 +25,12 @@ using Tiers = std::vector<double>;
 TEST_F(CatalogueTest, HasLevelsGatesAndTheReward)
 {
     const auto& records = ObjectivesConfig::getInstance().mObjectivesData;
-    EXPECT_EQ(records.size(), 229u);
+    const std::size_t numLevels = ObjectivesConfig::SEQUENCE_LEVELS.size();
+    EXPECT_GE(numLevels, 220u);
+    EXPECT_EQ(records.size(), numLevels + 9);
     int gold = 0;
-    for (const auto& [id, def] : records)
-        gold += def->mStarRewardTypes[2] == ObjectivesConfig::REWARD_TYPE_GOLD;
+    for (int level = 1; level <= 220; ++level)
+        gold += get(ObjectivesConfig::levelId(level))->mStarRewardTypes[2] == ObjectivesConfig::REWARD_TYPE_GOLD;
     EXPECT_EQ(gold, 110);
 
     EXPECT_EQ(get("ID_LEVEL_1")->getScoreTiers(), (Tiers{300, 500, 800}));
@@ -39,7 +41,7 @@ TEST_F(CatalogueTest, HasLevelsGatesAndTheReward)
     EXPECT_EQ(get("ID_LEVEL_6")->mStarRewardAmounts, (std::vector<int>{25, 25, 1}));
     EXPECT_EQ(get("ID_GATE_8")->getGoal(ObjectivesConfig::REQ_STARS), 520);
     EXPECT_EQ(get("ID_GATE_1")->getNameText(), "0");
-    EXPECT_EQ(get("ID_LEVEL_221"), nullptr);
+    EXPECT_EQ(get("ID_LEVEL_0"), nullptr);
 }
 
 TEST_F(CatalogueTest, DescribesALevelByItsWeightiestGoal)

@@ -70,7 +70,7 @@ TEST_F(ProfileTest, BringsVersion1UpToDate)
     startWithVersion(1);
     EXPECT_EQ(level("ID_LEVEL_1"), R"({"S":2,"NA":3,"NC":1,"HS":500,"P":"ID_PET_1_1","ST":2})");
     EXPECT_EQ(level("ID_LEVEL_999"), R"({"S":2,"NA":1,"NC":1,"HS":70,"P":"ID_PET_1_1","ST":0})");
-    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_220"); // the saved one is gone
+    EXPECT_EQ(profile().getHighestLevelId(), ObjectivesConfig::SEQUENCE_LEVELS.back()); // the saved one is gone
     EXPECT_EQ(pets().getPetFamilyFeedLevel("ID_PET_FAMILY_1"), 1449);
     EXPECT_EQ(pets().getRetroPetFamilyIdToUnlock(), "");
 

@@ -5,6 +5,7 @@
 //     make_levels SOURCES <ROWS              only tells how levels would play that are written like those of the road
 #include "Output.h"
 #include "Processes.h"
+#include "metagame/catalogue/ObjectivesConfig.h"
 
 #include <fstream>
 #include <iostream>
@@ -19,8 +20,11 @@ struct Levels {
     Levels(std::istream& rows, const std::string& sources) : plans(readRows(rows, Drawings(sources + "/drawings.txt")))
     {
         const std::vector<PetPower> road = petsOnTheRoad();
-        for (const LevelPlan& plan : plans)
-            pets.push_back(road.at(static_cast<std::size_t>(plan.number - 1)));
+        for (const LevelPlan& plan : plans) {
+            if (plan.number < 1 || plan.number > static_cast<int>(road.size()))
+                throw std::runtime_error("level " + std::to_string(plan.number) + " has no place on the map");
+            pets.push_back(road[static_cast<std::size_t>(plan.number - 1)]);
+        }
         trials = runInProcesses<Trial>(plans.size(), [&](std::size_t i) { return tryOut(plans[i], pets[i]); });
     }
 };
@@ -43,8 +47,8 @@ void makeTable(const std::string& sources, const std::string& data, const char* 
 {
     std::ifstream rows(sources + "/road.txt");
     const Levels levels(rows, sources);
-    for (std::size_t i = 0; i < levels.pets.size(); ++i)
-        if (levels.plans[i].number != static_cast<int>(i) + 1)
+    for (std::size_t i = 0; i < ObjectivesConfig::SEQUENCE_LEVELS.size(); ++i)
+        if (i >= levels.plans.size() || levels.plans[i].number != static_cast<int>(i) + 1)
             throw std::runtime_error("level " + std::to_string(i + 1) + " is missing");
 
     const Walk walk = walkTheRoad(levels.trials);

@@ -12,7 +12,11 @@ public:
 #include "framework/assets/TextTable.inc"
 #undef TEXT
 
-    static constexpr int COUNT = 388;
+    static constexpr int COUNT = 0
+#define TEXT(id, constant, text) +1
+#include "framework/assets/TextTable.inc"
+#undef TEXT
+        ;
     static std::array<Value, COUNT> TEXT_IDS_TO_STRINGS;
 
     HAS_FIELDS(TextIds) // each text is a field under its constant's name, so settings can replace it

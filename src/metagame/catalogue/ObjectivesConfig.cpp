@@ -18,7 +18,13 @@ using Catalogue = ObjectivesConfig;
 using Texts = std::vector<std::string>;
 using Callouts = CalloutConstants;
 
-constexpr int NUM_LEVELS = 220;
+constexpr std::string_view PLACES_ON_MAP[] = {
+#define BUTTON(id, x, y, tile) id,
+#include "MapTable.inc"
+#undef BUTTON
+};
+constexpr auto NUM_LEVELS = static_cast<int>(
+    std::ranges::count_if(PLACES_ON_MAP, [](std::string_view id) { return id.starts_with("ID_LEVEL_"); }));
 constexpr int NONE = Catalogue::UNDEFINED_INT;
 
 // A run of levels, by their numbers.
@@ -29,7 +35,7 @@ struct Levels {
 
 // The third star pays gold here, food elsewhere.
 constexpr Levels GOLD_LEVELS[] = {{6, 14, 2},  {17, 23, 3},   {27, 33, 3},   {35, 35},
-                                  {36, 99, 3}, {102, 130, 4}, {132, 160, 4}, {161, 220}};
+                                  {36, 99, 3}, {102, 130, 4}, {132, 160, 4}, {161, NUM_LEVELS}};
 
 constexpr struct {
     Levels levels;
@@ -37,10 +43,10 @@ constexpr struct {
 } BACKGROUNDS[] = {
     {{13, 48}, Ids::IMG_CORE_BG2_BOARD_BG2_ID},
     {{101, 160}, Ids::IMG_CORE_BG3_BOARD_BG3_ID},
-    {{161, 220}, Ids::IMG_CORE_BG4_BOARD_BG4_ID},
+    {{161, NUM_LEVELS}, Ids::IMG_CORE_BG4_BOARD_BG4_ID},
 };
 
-constexpr Levels EXTRA_LEVELS = {191, 220};
+constexpr Levels EXTRA_LEVELS = {191, NUM_LEVELS};
 
 constexpr struct {
     Levels levels;

@@ -1,4 +1,4 @@
-// The catalogue of everything that is played or paid out between levels: 220 levels in their order, the gates between
+// The catalogue of everything that is played or paid out between levels: all levels in their order, the gates between
 // groups of them, and a reward for players of an older version. Its rows are a skeleton; documents write goals, turns
 // and layouts onto the same records later.
 #pragma once
