@@ -155,6 +155,7 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
         {atlases / "screen/loading.png", false, true},
         {atlases / "core.png", true, true},
         {atlases / "always_loaded.png", false, false},
+        {"data/levels.json", true, true},
     };
     for (const auto& each : CASES) {
         SCOPED_TRACE(each.file.string() + (each.isCut ? " is cut" : " is missing"));
@@ -170,6 +171,8 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
             std::ofstream(assets / each.file, std::ios::binary) << readFile(whole / each.file)->substr(0, 2000);
 
         start();
+        const Ref<Container> splashes = SceneManager::getInstance().getNativeStage();
+        splashes->addChild(create<Container>()); // over all screens
         const auto passUntil = [this](auto isDone) {
             for (int i = 0; i < 10'000 && told.empty() && !isDone(); ++i) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(1)); // files take real time
@@ -189,6 +192,7 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
             stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
         passUntil(isTold);
         EXPECT_EQ(isTold(), each.hasPopup);
+        EXPECT_TRUE(splashes->children().empty() || !each.hasPopup);
         EXPECT_EQ(std::exchange(told, {}).empty(), each.hasPopup);
         end();
         fs::remove_all(assets);
