@@ -2,6 +2,7 @@
 #include "backend/analytics/SwrveClient.h"
 #include "base/Json.h"
 #include "configs/Config.h"
+#include "framework/services/ExtAnalytics.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/ActionsManager.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -9,9 +10,45 @@
 #include "server/AnalyticsServer.h"
 
 #include <gtest/gtest.h>
+#include <map>
+#include <random>
+#include <set>
 #include <thread>
 
 namespace {
+
+// The clock here runs faster than the network: who waits for half a minute gives up after a moment. Notes what was sent
+// without an answer, since the service may have it all the same.
+class HastyHttpClient : public CurlHttpClient {
+public:
+    Call send(HttpRequest request, Answered answered) override
+    {
+        request.timeout = 100;
+        const auto number = ++mNumSent;
+        unanswered[number] = request.body;
+        return CurlHttpClient::send(std::move(request), [this, number, answered](const HttpAnswer& answer) {
+            const bool isRefusal = answer.headers.find("X-Swrve-Error") != nullptr;
+            if (answer.result == HttpResult::Complete || isRefusal)
+                unanswered.erase(number);
+            answered(answer);
+        });
+    }
+    long timesUnanswered(const std::string& name) const
+    {
+        return std::ranges::count_if(
+            unanswered, [&](const auto& each) { return each.second.find('"' + name + '"') != std::string::npos; });
+    }
+
+    std::map<int, std::string> unanswered;
+
+private:
+    int mNumSent = 0;
+};
+
+class BrokenExtension : public NativeExtension {
+public:
+    Value call(std::string_view, const Value::List&) override { throw std::runtime_error("broken"); }
+};
 
 class Analytics : public testing::Test {
 protected:
@@ -42,21 +79,21 @@ protected:
         timer->update();
     }
     // Until the server has said all that it has to say.
-    void talk()
+    void talk(int patience = 50)
     {
         std::size_t heard = server.requests().size();
-        for (int quiet = 0; quiet < 50; ++quiet) {
+        for (int quiet = 0; quiet < patience; ++quiet) {
             http.update();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             if (server.requests().size() > std::exchange(heard, server.requests().size()))
                 quiet = 0;
         }
     }
-    void tick(int seconds)
+    void tick(int seconds, int patience = 50)
     {
         clock.advance(seconds * 1000);
         timer->update();
-        talk();
+        talk(patience);
     }
     void tell(const std::string& name) { client->event(name, {}); }
     bool hasArrived(const std::string& name) const { return times(name) > 0; }
@@ -68,7 +105,7 @@ protected:
 
     ManualClock clock;
     LocalStorage device;
-    CurlHttpClient http;
+    HastyHttpClient http;
     StandInServer server;
     AnalyticsServer service{server};
     Ref<KSTimer> timer = create<KSTimer>(clock);
@@ -80,6 +117,7 @@ protected:
 
 TEST_F(Analytics, TellWhatHappensInBatches)
 {
+    ExtAnalytics::use(create<ExtAnalytics>(create<BrokenExtension>()));
     tell("before");
     tick(60);
     EXPECT_TRUE(service.events().empty()); // no session yet
@@ -141,6 +179,45 @@ TEST_F(Analytics, AKilledGameLosesTheLastMinuteAtMost)
     EXPECT_EQ(times("kept"), 1);
     EXPECT_EQ(times("kept too"), 1);
     EXPECT_EQ(times("lost"), 0);
+}
+
+TEST_F(Analytics, AnHourOfFaultsLosesNothing)
+{
+    constexpr int MINUTES = 60;
+    std::mt19937 random(25);
+    const auto chance = [&](unsigned one, unsigned of) { return random() % of < one; };
+    std::vector<std::string> told, lastMinute;
+    std::set<std::string> mayBeLost;
+    const auto say = [&](const std::string& name) { tell(told.emplace_back(name)), lastMinute.push_back(name); };
+    service.refuse("bad");
+    client->sessionStart({});
+    for (int minute = 1; minute <= MINUTES; ++minute) {
+        for (int i = 0; i < 5; ++i)
+            say("event " + std::to_string(minute) + "." + std::to_string(i));
+        if (chance(1, 10))
+            tell("bad");
+        if (chance(1, 2))
+            server.spoil(std::vector{"late", "cut", "status 500"}.at(random() % 3), "/1/");
+        if (minute % 20 == 0)
+            server.spoil("silent", "/1/");
+        if (chance(1, 8)) { // killed
+            mayBeLost.insert(lastMinute.begin(), lastMinute.end());
+            client = nullptr;
+            start();
+            client->sessionStart({});
+        }
+        lastMinute.clear();
+        tick(60, 15);
+    }
+    server.mend();
+    for (int i = 0; i < 3; ++i)
+        tick(120);
+    for (const std::string& name : told) {
+        EXPECT_TRUE(hasArrived(name) || mayBeLost.contains(name)) << name;
+        EXPECT_LE(times(name), 1 + http.timesUnanswered(name)) << name;
+    }
+    EXPECT_EQ(times("bad"), 0);
+    EXPECT_LE(server.requests().size(), 2 * MINUTES + told.size());
 }
 
 TEST_F(Analytics, LoseOnlyWhatIsRefused)

@@ -178,7 +178,11 @@ void SwrveClient::queue(Record record)
 
 void SwrveClient::mirror(const std::string& type, const Value& record) const
 {
-    ExtAnalytics::getInstance().logEvent(type, record);
+    try {
+        ExtAnalytics::getInstance().logEvent(type, record);
+    } catch (const std::exception& failure) {
+        trace("SWRVE: the device's own analytics don't take an event:", failure.what());
+    }
 }
 
 std::string SwrveClient::getDebugEvents() const
