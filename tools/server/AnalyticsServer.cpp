@@ -26,6 +26,46 @@ AnalyticsServer::AnalyticsServer(StandInServer& server) : mServer(server)
     });
 }
 
+void AnalyticsServer::refuse(const std::string& name)
+{
+    const auto lock = mServer.lock();
+    mRefused.insert(name);
+}
+
+void AnalyticsServer::accept()
+{
+    const auto lock = mServer.lock();
+    mRefused.clear();
+}
+
+void AnalyticsServer::setDiffs(const Value& resources)
+{
+    const auto lock = mServer.lock();
+    mDiffs = resources;
+}
+
+bool AnalyticsServer::obey(const std::string& line)
+{
+    const auto blank = line.find(' '), dot = line.find('.'), equals = line.find('=');
+    const std::string order = line.substr(0, blank), rest = blank == line.npos ? "" : line.substr(blank + 1);
+    if (order == "accept")
+        accept();
+    else if (order == "refuse" && !rest.empty())
+        refuse(rest);
+    else if (order == "test" && blank < dot && dot < equals && equals != line.npos) {
+        const std::string section = line.substr(blank + 1, dot - blank - 1),
+                          name = line.substr(dot + 1, equals - dot - 1);
+        // A text goes by the name of its id, which stands in the place of the old value.
+        const Value diff = Value::Record{{"new", line.substr(equals + 1)}, {"old", name}};
+        const auto lock = mServer.lock();
+        Value::List all = mDiffs.list() ? *mDiffs.list() : Value::List();
+        all.emplace_back(Value::Record{{"uid", "FRONTEND." + section}, {"diff", Value::Record{{name, diff}}}});
+        mDiffs = all;
+    } else
+        return false;
+    return true;
+}
+
 std::vector<Value> AnalyticsServer::events() const
 {
     const auto lock = mServer.lock();

@@ -14,9 +14,13 @@ public:
     std::vector<std::string> names() const; // of those that have one, else their types
     std::function<void(const Value& event)> onEvent;
 
-    void refuse(const std::string& name) { mRefused.insert(name); } // "*": everything
-    void accept() { mRefused.clear(); }
-    void setDiffs(const Value& resources) { mDiffs = resources; }
+    void refuse(const std::string& name); // "*": everything
+    void accept();
+    void setDiffs(const Value& resources);
+
+    // Does what somebody types: "refuse core.start", "refuse *", "accept", or "test CONFIG.SHOW_ADS=false" to change a
+    // setting for everybody, "test TEXT_IDS.PLAY=Go!" a text. False when it is none of these.
+    bool obey(const std::string& line);
 
 private:
     using Request = StandInServer::Request;

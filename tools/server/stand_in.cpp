@@ -30,7 +30,12 @@ int main(int count, char** arguments)
     FacebookServer facebook(server);
     AnalyticsServer analytics(server);
     analytics.onEvent = [](const Value& event) {
-        trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]));
+        Value::Record rest; // of purchases and the like; whoever holds a receipt could use it
+        for (const auto& [name, value] : *event.record())
+            if (name != "type" && name != "name" && name != "payload" && name != "time" && !name.starts_with("receipt"))
+                rest.emplace_back(name, value);
+        trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]),
+              rest.empty() ? "" : writeJson(rest));
     };
     // With the shop's table from here, the game sells gold for money.
     std::ifstream table("data/store.json");
@@ -48,10 +53,14 @@ int main(int count, char** arguments)
     std::cout << "./play --server " << server.address() << "\nSpoil the next answer by typing:";
     for (const std::string& fault : StandInServer::faults())
         std::cout << " \"" << fault << '"';
-    std::cout << std::endl;
+    std::cout << "\nAnalytics: \"refuse core.start\" \"refuse *\" \"accept\" \"test CONFIG.SHOW_ADS=false\""
+              << std::endl;
     for (std::string line; std::getline(std::cin, line);)
         if (!line.empty())
-            std::cout << (server.spoil(line) ? "The next answer is spoilt." : "There is no such fault.") << std::endl;
+            std::cout << (server.spoil(line)         ? "The next answer is spoilt."
+                              : analytics.obey(line) ? "So it will be."
+                                                     : "Nobody knows that.")
+                      << std::endl;
     if (!isatty(STDIN_FILENO)) // started without anybody who could type
         pause();
 }
