@@ -16,6 +16,8 @@
 #include "screens/level/PostgameMenu.h"
 #include "screens/level/PregameMenu.h"
 #include "screens/loading/LoadingScreen.h"
+#include "screens/pets/PetsMenu.h"
+#include "screens/pets/PetsMenuView.h"
 
 #include <algorithm>
 
@@ -72,6 +74,42 @@ void openDailyReward(Window& window)
     top()->handleViewInput("day_3");
 }
 
+// What a software driver does when it makes room for a pet's pictures: on a busy machine the longest frame is a
+// multiple of this.
+double fillFreshMemory()
+{
+    constexpr std::size_t PIXELS = 1664 * 1337;
+    const double begin = cpuTime();
+    const std::vector<std::uint32_t> memory(PIXELS, 1);
+    return cpuTime() - begin;
+}
+
+// From the head that has come to rest in the carousel's middle to the pet over it.
+void measurePets(Window& window)
+{
+    MBScreen::open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}});
+    waitFor(window, ScreenData::ID_PETS);
+    auto& view = static_cast<PetsMenuView&>(*top()->mView);
+    double slowest = 0, longest = 0, memory = 0;
+    for (std::size_t i = 0; i < PetConfig::SEQ_PET_FAMILIES.size(); ++i) {
+        top()->handleViewInput(std::string(PetsMenu::BTN_ID_PETS_NEXT));
+        while (view.mLoadingSecondRoundComplete)
+            window.step();
+        const auto start = window.clock().milliseconds();
+        for (bool isThere = false; !isThere;) {
+            isThere = view.mLoadingSecondRoundComplete; // and this frame shows it first
+            const double begin = cpuTime();
+            window.step();
+            longest = std::max(longest, cpuTime() - begin);
+        }
+        memory = std::max(memory, fillFreshMemory());
+        slowest = std::max(slowest, static_cast<double>(window.clock().milliseconds() - start));
+    }
+    atMost("from a head at rest to its pet, slowest of seven", slowest, "ms", 150);
+    atMost("a frame meanwhile, longest", longest, "ms", 8);
+    noGoal("memory as large as its pictures, filled once, slowest", memory, "ms");
+}
+
 } // namespace
 
 int main()
@@ -105,6 +143,8 @@ int main()
 
     top()->handleViewInput(std::string(PostgameMenu::BTN_ID_POSTGAME_REPLAY));
     atMost("from \"Retry\" to its menu", waitFor(*window, ScreenData::ID_PREGAME), "ms", 1500);
+
+    measurePets(*window);
 
     openDailyReward(*window);
     measureFrames(*window, "a frame with chest, rays and fifteen pieces, median");

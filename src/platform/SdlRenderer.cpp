@@ -1,9 +1,12 @@
 #include "platform/SdlRenderer.h"
 
+#include "platform/LargePicture.h"
+
 #include <SDL.h>
 
 #include <algorithm>
 #include <chrono>
+#include <ranges>
 #include <stdexcept>
 
 static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
@@ -19,13 +22,14 @@ SDL_BlendMode blendMode()
     return mode;
 }
 
-// A large picture takes several frames to reach the graphics processor, unless it must be drawn earlier.
+// A large picture takes several frames to reach the graphics processor, unless it must be drawn earlier. To make room
+// for it there takes the first of them.
 constexpr int UPLOAD_PIXELS = 256 * 1024;                   // at a time
 constexpr auto UPLOAD_SHARE = std::chrono::milliseconds(4); // of a frame
 
 } // namespace
 
-class SdlRenderer::SdlTexture : public GpuTexture {
+class SdlRenderer::SdlTexture : public LargePicture {
 public:
     SdlTexture(Ref<std::vector<SdlTexture*>> all, Pixels pixels, Source source)
         : mAll(std::move(all)), mPixels(std::move(pixels)), mSource(std::move(source))
@@ -62,7 +66,7 @@ public:
             mHalf->shrink(*this);
         return mHalf->texture ? mHalf.get() : nullptr;
     }
-    bool isWhole() const { return !texture || mRowsDone == height; }
+    bool isWhole() const override { return !texture || mRowsDone == height; }
     void uploadPart()
     {
         const int rows = std::clamp(UPLOAD_PIXELS / width, 1, height - mRowsDone);
@@ -153,8 +157,11 @@ void SdlRenderer::restore()
 
 Ref<GpuTexture> SdlRenderer::createTexture(Pixels pixels, Source source)
 {
+    const auto begun = std::chrono::steady_clock::now();
     auto texture = std::make_shared<SdlTexture>(mTextures, std::move(pixels), std::move(source));
-    return !mRenderer || texture->upload(mRenderer) ? texture : nullptr;
+    const bool hasRoom = !mRenderer || texture->upload(mRenderer);
+    mUploadTime += std::chrono::steady_clock::now() - begun;
+    return hasRoom ? texture : nullptr;
 }
 
 PixelArea SdlRenderer::size() const
@@ -174,9 +181,9 @@ void SdlRenderer::begin(std::uint32_t color)
     SDL_SetRenderDrawColor(mRenderer, color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF, 255);
     SDL_RenderClear(mRenderer);
 
-    const auto begun = std::chrono::steady_clock::now();
-    for (SdlTexture* each : *mTextures)
-        while (!each->isWhole() && std::chrono::steady_clock::now() - begun < UPLOAD_SHARE)
+    const auto end = std::chrono::steady_clock::now() + UPLOAD_SHARE - std::exchange(mUploadTime, {});
+    for (SdlTexture* each : *mTextures | std::views::reverse) // the latest is wanted next
+        while (!each->isWhole() && std::chrono::steady_clock::now() < end)
             each->uploadPart();
 }
 

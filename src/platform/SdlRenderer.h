@@ -3,6 +3,8 @@
 
 #include "platform/Renderer.h"
 
+#include <chrono>
+
 struct SDL_Renderer;
 struct SDL_Window;
 
@@ -35,5 +37,6 @@ private:
     SDL_Renderer* mRenderer = nullptr;
     bool mWaitsForDisplay = false;
     std::optional<PixelArea> mClip;
+    std::chrono::steady_clock::duration mUploadTime{}; // of this frame
     Ref<std::vector<SdlTexture*>> mTextures; // all that live; shared with them, as they may outlive the renderer
 };
