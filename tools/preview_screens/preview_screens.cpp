@@ -4,6 +4,8 @@
 //
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
+//     --friends 60             he plays on a phone and is logged in to Facebook, where he has so many friends who play
+//                              and as many who don't. Each has sent him something and has scores on all levels
 //     --keys 3                 pressed once the last screen stands, a second apart; with CONFIG.CHEAT=true they cheat
 //     --wait 2.5               seconds that the last screen goes on before its picture is taken
 //     --press BUTTON           of the last screen, once it has come
@@ -15,14 +17,20 @@
 #include "app/Mossbud.h"
 #include "app/tables/RemoteConfigs.h"
 #include "base/Json.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
+#include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "platform/CurlHttpClient.h"
 #include "platform/Files.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 #include "platform/SilentSoundDevice.h"
+#include "server/FacebookServer.h"
+#include "server/GameServices.h"
 
 #include <thread>
 
@@ -53,24 +61,55 @@ Value readSave(const std::string& path)
     return *save;
 }
 
+// What the game's server and Facebook know of the player's friends.
+class Company {
+public:
+    explicit Company(int size) : mFacebook(mServer, size + 1, size)
+    {
+        const auto types = std::span(MessageRequest::REQUEST_TYPES);
+        for (int i = 1; i <= size; ++i) {
+            const std::string id = FacebookServer::idOf(i);
+            mFacebook.ask(id, FacebookServer::idOf(0), std::string(types[static_cast<std::size_t>(i) % types.size()]));
+            for (std::size_t level = 0; level < ObjectivesConfig::SEQUENCE_LEVELS.size(); ++level)
+                mGame.setScore(id, ObjectivesConfig::SEQUENCE_LEVELS[level], 400 * i * i,
+                               "ID_PET_" + std::to_string(1 + i % 7) + "_2");
+        }
+    }
+    void enter(Switches& switches) const
+    {
+        check(switches.read("--as", "android"));
+        check(switches.read("--server", mServer.address()));
+    }
+
+private:
+    StandInServer mServer;
+    GameServices mGame{mServer};
+    FacebookServer mFacebook;
+};
+
 class Preview {
 public:
-    Preview(const std::filesystem::path& assets, int width, int height, const Value& save, const Switches& switches)
+    Preview(const std::filesystem::path& assets, int width, int height, const Value& save, const Switches& switches,
+            bool isOnline)
         : mWindow(Window::open(
-            {.kind = Window::Options::Kind::OffScreen, .width = width, .height = height, .clock = &mClock}))
+            {.kind = Window::Options::Kind::OffScreen, .width = width, .height = height, .clock = &mClock})),
+          mIsOnline(isOnline)
     {
         if (!mWindow)
             giveUp("no off-screen drawing here");
         for (const auto& [key, value] : *save.record())
             mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, assets,
-                                                 Mossbud::readSplash(assets), switches});
+        mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage,
+                                                 isOnline ? static_cast<HttpClient&>(mNet) : mHttp, mWorker, mSound,
+                                                 assets, Mossbud::readSplash(assets), switches});
         bool hasStarted = false;
         mGame->onStep = [&](const std::string& step) { hasStarted = step == "extensions"; };
         while (!hasStarted)
             frame();
         mGame->onStep = {};
         rest();
+        if (isOnline)
+            logIn();
     }
     ~Preview() { mGame->dispose(); }
 
@@ -99,7 +138,8 @@ public:
 
     static void press(const std::string& button)
     {
-        const auto* dialog = dynamic_cast<KSScreenView*>(AppStateManager::getInstance().getCurrentScreen()->mView.get());
+        const auto* dialog =
+            dynamic_cast<KSScreenView*>(AppStateManager::getInstance().getCurrentScreen()->mView.get());
         if (!dialog || !dialog->mButtons.contains(button))
             giveUp("there is no button " + button);
         dialog->mButtons.at(button)->dispatchEventWith(PushButton::TRIGGERED);
@@ -114,6 +154,14 @@ public:
     std::function<void()> onFrame = [] {};
 
 private:
+    void logIn()
+    {
+        bool isDone = false;
+        const Value::Function done([&](const Value&) { isDone = true; });
+        ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB, Value::Record{{"callback", done}}, true);
+        while (!isDone || !MessagesController::getInstance().isLoaded())
+            frame();
+    }
     // Until nothing loads or moves any more. Files take real time, everything else the preview's own.
     void rest()
     {
@@ -126,6 +174,8 @@ private:
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         else
             mClock.advance(17);
+        if (mIsOnline) // answers take real time
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
         mWindow->step();
         onFrame();
     }
@@ -139,9 +189,11 @@ private:
     SilentDevice mDevice;
     LocalStorage mStorage;
     SilentHttpClient mHttp;
+    CurlHttpClient mNet;
     Worker mWorker{2};
     SilentSoundDevice mSound{mClock};
     Ref<Window> mWindow;
+    const bool mIsOnline;
     Ref<Mossbud> mGame;
 };
 
@@ -158,6 +210,7 @@ int main(int argc, char** argv)
     Value save = Value::Record();
     Switches switches;
     std::vector<Screen> screens;
+    std::unique_ptr<const Company> company;
     for (int i = 3; i < argc; ++i) {
         const std::string word = argv[i];
         const std::string next = i + 1 < argc ? argv[i + 1] : "";
@@ -169,6 +222,8 @@ int main(int argc, char** argv)
             keys = next, ++i;
         else if (word == "--press")
             pressed = next, ++i;
+        else if (word == "--friends")
+            company = std::make_unique<Company>(std::atoi(next.c_str())), ++i;
         else if (word == "--film")
             film = std::atoi(next.c_str()), ++i;
         else if (word == "--save")
@@ -182,8 +237,10 @@ int main(int argc, char** argv)
     }
 
     RemoteConfigs::registerAll();
+    if (company)
+        company->enter(switches);
     check(switches.apply());
-    Preview preview(argv[1], width, height, save, switches);
+    Preview preview(argv[1], width, height, save, switches, company != nullptr);
     Sheet sheet;
     for (const Screen& screen : screens) {
         if (film > 0 && &screen == &screens.back())

@@ -6,12 +6,35 @@
 #include <algorithm>
 #include <cmath>
 #include <png.h>
+#include <span>
 
 namespace {
 
 constexpr const char* NAMES[] = {"Ada Fern",   "Ben Alder",   "Cleo Moss", "Dan Hazel", "Eve Clover",
                                  "Finn Birch", "Gwen Heath",  "Hugo Reed", "Iris Vale", "Jon Thistle",
                                  "Kim Sorrel", "Leo Bracken", "Mia Willow"};
+constexpr const char* NOT_PLAYING[] = {"Nora Sedge", "Otto Larch", "Pia Aspen"};
+// Whoever else there is: from two letters to forty.
+constexpr const char* CROWD[] = {"Li",
+                                 "Анна Берёзкина",
+                                 "Maximilian-Alexander von Hohenberg-Lindau",
+                                 "山田 太郎",
+                                 "Κωνσταντίνος Παπαδόπουλος",
+                                 "محمد بن عبد الله",
+                                 "Þórður Ægisson",
+                                 "Jo Ø",
+                                 "María de los Ángeles Fernández Núñez",
+                                 "Wolfeschlegelsteinhausenbergerdorff",
+                                 "김민준"};
+
+std::string nameOf(std::span<const char* const> known, int number)
+{
+    const auto place = static_cast<std::size_t>(number);
+    if (place < known.size())
+        return known[place];
+    const std::size_t round = (place - known.size()) / std::size(CROWD);
+    return CROWD[(place - known.size()) % std::size(CROWD)] + (round ? " " + std::to_string(round + 1) : "");
+}
 
 StandInServer::Answer refusal(const char* message)
 {
@@ -76,24 +99,17 @@ std::string with(const std::string& address, const std::string& variables)
 
 } // namespace
 
-FacebookServer::FacebookServer(StandInServer& server, int users) : mServer(server)
+FacebookServer::FacebookServer(StandInServer& server, int users, int notPlaying)
+    : mServer(server), mNotPlaying(notPlaying)
 {
-    for (int i = 0; i < users; ++i) {
-        const int round = i / static_cast<int>(std::size(NAMES));
-        mUsers.push_back({idOf(i),
-                          std::string(NAMES[static_cast<std::size_t>(i) % std::size(NAMES)])
-                              + (round ? " " + std::to_string(round + 1) : "")});
-    }
+    for (int i = 0; i < users; ++i)
+        mUsers.push_back({idOf(i), nameOf(NAMES, i)});
     const auto open = [this](auto work) { return std::bind_front(work, this); };
     server.add({
         {"GET", "/facebook/dialog/oauth", open(&FacebookServer::loginPage)},
         {"GET", "/facebook/dialog/apprequests", open(&FacebookServer::requestPage)},
         {"GET", "/facebook/dialog/send", open(&FacebookServer::sendRequest)},
-        // For a phone's own log-in: the first user, without a question.
-        {"GET", "/facebook/native/login",
-         [](const Request&) {
-             return Answer(Value::Record{{"access_token", tokenOf(idOf(0))}});
-         }},
+        {"GET", "/facebook/native/login", open(&FacebookServer::nativeLogin)},
         {"GET", "/facebook/native/request", open(&FacebookServer::nativeRequest)},
 
         {"GET", "/graph/me", own(&FacebookServer::me)},
@@ -129,7 +145,10 @@ std::function<StandInServer::Answer(const StandInServer::Request&)> FacebookServ
 {
     return [this, work](const Request& request) {
         const std::string id = idIn(request);
-        return find(id) ? (this->*work)(id, request) : refusal("Invalid OAuth access token.");
+        if (!find(id))
+            return refusal("Invalid OAuth access token.");
+        mSeen.insert(id);
+        return (this->*work)(id, request);
     };
 }
 
@@ -183,9 +202,22 @@ FacebookServer::Answer FacebookServer::sendRequest(const Request& request)
     return answer;
 }
 
+FacebookServer::Answer FacebookServer::nativeLogin(const Request&)
+{
+    const auto isFree = [this](const User& each) { return !mSeen.contains(each.id); };
+    const auto free = std::ranges::find_if(mUsers, isFree);
+    return free == mUsers.end() ? refusal("Everybody is logged in.")
+                                : Answer(Value::Record{{"access_token", tokenOf(free->id)}});
+}
+
 FacebookServer::Answer FacebookServer::nativeRequest(const Request& request)
 {
-    const std::string to = request.variable("to").empty() ? idOf(1) : request.variable("to");
+    const std::string sender = readJson(request.variable("data")).value_or(Value())["FBID"].text();
+    std::string to = request.variable("to");
+    if (to.empty())
+        for (const User& each : mUsers)
+            if (each.id != sender)
+                to += (to.empty() ? "" : ",") + each.id;
     return Answer(Value::Record{{"request", store("", to, request.variable("data"))}, {"to", to}});
 }
 
@@ -256,8 +288,8 @@ FacebookServer::Answer FacebookServer::friends(const std::string& id, const Requ
 FacebookServer::Answer FacebookServer::invitableFriends(const std::string&, const Request& request)
 {
     Value::List all;
-    for (const char* name : {"Nora Sedge", "Otto Larch", "Pia Aspen"})
-        all.push_back(Value::Record{{"id", "invite " + std::string(name)}, {"name", name}});
+    for (int i = 0; i < mNotPlaying; ++i)
+        all.push_back(Value::Record{{"id", "invite " + std::to_string(i)}, {"name", nameOf(NOT_PLAYING, i)}});
     return page(request, request.path, all);
 }
 

@@ -4,9 +4,12 @@
 
 #include "server/StandInServer.h"
 
+#include <set>
+
 class FacebookServer {
 public:
-    explicit FacebookServer(StandInServer& server, int users = 13);
+    // The users play the game; their other friends don't yet.
+    explicit FacebookServer(StandInServer& server, int users = 13, int notPlaying = 3);
 
     static std::string idOf(int user) { return std::to_string(1000 + user); } // from 0
     static std::string tokenOf(const std::string& id) { return "token-of-" + id; }
@@ -38,6 +41,8 @@ private:
     Answer loginPage(const Request& request) const;
     Answer requestPage(const Request& request) const;
     Answer sendRequest(const Request& request);
+    // A phone's own pages ask nobody here: each phone is somebody else, and whoever names no friend means all of them.
+    Answer nativeLogin(const Request& request);
     Answer nativeRequest(const Request& request);
 
     Answer me(const std::string& id, const Request& request);
@@ -50,6 +55,8 @@ private:
 
     StandInServer& mServer;
     std::vector<User> mUsers;
+    const int mNotPlaying;
+    std::set<std::string> mSeen; // who has been logged in
     std::vector<Waiting> mWaiting;
     int mMade = 0;
 };

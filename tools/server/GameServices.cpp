@@ -275,6 +275,14 @@ void GameServices::setAccount(const std::string& uid, const Value& facts)
     player(uid).account = facts.copy();
 }
 
+void GameServices::setScore(const std::string& fbid, const std::string& level, int score, const std::string& petId)
+{
+    const auto locked = mServer.lock();
+    Player& each = player("uid-of-" + fbid);
+    each.fbid = fbid;
+    each.scores[level] = {score, Value::Record{{"petId", petId}, {"version", 4}}};
+}
+
 void GameServices::setDocument(const std::string& path, const Value& document)
 {
     const auto locked = mServer.lock();

@@ -16,6 +16,8 @@ public:
     void setRecord(const std::string& uid, const Value& record);
     void setSlot(const std::string& uid, const std::string& text); // also broken text
     void setAccount(const std::string& uid, const Value& facts);
+    // Makes somebody a player whom Facebook knows under this id.
+    void setScore(const std::string& fbid, const std::string& level, int score, const std::string& petId);
     void setDocument(const std::string& path, const Value& document); // below /config/
 
     void setTime(double seconds); // since 1970; before that, the device's

@@ -14,20 +14,23 @@
 int main(int count, char** arguments)
 {
     int port = 8080;
+    int friends = 12, notPlaying = 3;
     bool isOnePlayer = false;
     for (int i = 1; i < count; ++i)
         if (!std::strcmp(arguments[i], "--one-player"))
             isOnePlayer = true;
         else if (!std::strcmp(arguments[i], "--port") && i + 1 < count)
             port = std::atoi(arguments[++i]);
+        else if (!std::strcmp(arguments[i], "--friends") && i + 1 < count)
+            friends = notPlaying = std::atoi(arguments[++i]);
         else {
-            std::cerr << "usage: run [--one-player] [--port NUMBER]\n";
+            std::cerr << "usage: run [--one-player] [--friends NUMBER] [--port NUMBER]\n";
             return 2;
         }
 
     StandInServer server(port);
     GameServices game(server, isOnePlayer);
-    FacebookServer facebook(server);
+    FacebookServer facebook(server, friends + 1, notPlaying);
     AnalyticsServer analytics(server);
     analytics.onEvent = [](const Value& event) {
         Value::Record rest; // of purchases and the like; whoever holds a receipt could use it
