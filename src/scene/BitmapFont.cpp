@@ -24,6 +24,10 @@ constexpr double ROUNDING = 1e-6;
 
 std::uint64_t pairOf(char32_t first, char32_t second) { return std::uint64_t{first} << 32 | second; }
 bool isBlank(char32_t character) { return character == U' ' || character == U'\t' || character == 0xA0; }
+bool isLetter(char32_t character)
+{
+    return (character >= U'A' && character <= U'Z') || (character >= U'a' && character <= U'z') || character >= 0xC0;
+}
 
 // What to draw for characters that a font lacks.
 struct Likeness {
@@ -197,6 +201,10 @@ std::vector<BitmapFont::Line> BitmapFont::breakLines(const std::vector<Sign>& si
         if (!glyph) {
             breakLine();
             continue;
+        }
+        if (previous == U'-' && isLetter(character) && lines.back().glyphs.size() > afterBlank + 1) { // "Anna-Lena"
+            afterBlank = lines.back().glyphs.size();
+            widthBeforeBlank = pen;
         }
         pen += kerning(previous, character);
         previous = character;

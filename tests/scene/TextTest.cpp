@@ -14,7 +14,7 @@ Ref<BitmapFont> makeFont()
 {
     std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>
         <char id="8230" width="8" height="18" xadvance="10"/>)";
-    for (const char each : std::string("ABCDEFV?'"))
+    for (const char each : std::string("ABCDEFV?'-"))
         chars += "<char id=\"" + std::to_string(int{each}) + R"(" width="8" height="18" xadvance="10"/>)";
     return BitmapFont::read(
         nullptr,
@@ -44,6 +44,7 @@ TEST(Text, ArrangesLinesInItsBox)
         {"ABC ABC", 60, 48, {.hAlign = HAlign::Left}, 2, {0, 0, 30, 48}},
         {"ABC ABC", 60, 48, {.wrap = false}, 1, {-2.5, 12, 65, 24}},
         {"ABCDEF", 35, 48, {}, 2, {2.5, 0, 30, 48}},
+        {"ABC-ABC", 65, 48, {}, 2, {12.5, 0, 40, 48}},
         {"A\nB\n", UNBOUNDED, UNBOUNDED, {.leading = 6}, 3, {0, 0, 10, 84}},
         {"", 100, 48, {}, 0, {50, 12, 0, 0}},
         {"\xC3\x84\xE2\x80\x99\xE7\x8C\xAB", UNBOUNDED, UNBOUNDED, {}, 1, {0, 0, 30, 24}}, // as A'?

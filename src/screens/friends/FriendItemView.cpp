@@ -33,6 +33,5 @@ void FriendItemView::init()
     format.leading = TEXT_LEADING;
     name->setFormat(format);
     name->setFit(2);
-    name->validate();
-    name->setPosition(TEXT_X, (BG_HEIGHT - name->height()) / 2);
+    anchor(name.get(), {.left = TEXT_X, .middleY = 0}); // some scripts come later, and may take another line
 }

@@ -103,6 +103,5 @@ void MessageItemView::addText(int textId)
     format.size = TEXT_SIZE;
     label->setFormat(format);
     label->setFit(3);
-    label->validate();
-    label->setPosition(TEXT_X, MIDDLE - label->height() / 2);
+    anchor(label.get(), {.left = TEXT_X, .middleY = MIDDLE - BG_HEIGHT / 2}); // names of some scripts come later
 }

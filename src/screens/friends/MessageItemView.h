@@ -3,12 +3,16 @@
 
 #include "framework/graphics/KSControlButton.h"
 #include "metagame/friends/MessageItem.h"
+#include "scene/controls/LayoutGroup.h"
 
-class MessageItemView : public Control {
+class MessageItemView : public LayoutGroup {
 public:
     static constexpr double BG_WIDTH = 500, BG_HEIGHT = 100;
 
-    explicit MessageItemView(Ref<MessageItem> message) : mMessage(std::move(message)) {}
+    explicit MessageItemView(Ref<MessageItem> message)
+        : LayoutGroup({.kind = Layout::Anchored}), mMessage(std::move(message))
+    {
+    }
     void init() override;
 
     void setSelected(bool selected) { mCheckbox->setSelected(selected); }
