@@ -41,6 +41,17 @@ void MBScreen::open(std::string_view screenId, const Value::Record& changes)
         send(screenId);
 }
 
+void MBScreen::logInToFacebook()
+{
+    const auto onComplete = [](const Value& success) {
+        if (success.truth())
+            send(Actions::LOGIN_REFRESH_MENUS);
+    };
+    send(Actions::ADD_LOADING_ANIM);
+    send(Actions::LOGIN_TO_FB,
+         Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
+}
+
 std::vector<std::string> MBScreen::getButtonIds() const
 {
     std::vector<std::string> ids;

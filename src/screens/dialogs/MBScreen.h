@@ -43,6 +43,9 @@ public:
     // For views to call when they have come in: offers help to a player who keeps failing the present level.
     virtual void onTransitionOnComplete();
 
+    // All menus that are open show it then. The player hears of what goes wrong.
+    void logInToFacebook();
+
     static void send(std::string_view action, const Value& data = {});
     // Opens another screen, with changes to the fields of its definition.
     static void open(std::string_view screenId, const Value::Record& changes = {});

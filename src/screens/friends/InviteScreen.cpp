@@ -38,21 +38,10 @@ std::vector<MenuButton> InviteScreen::getButtons() const
     return {
         {BTN_ID_INVITE_SELECT_ALL, TextIds::ALL_SELECT_ALL, &InviteScreen::invertSelectAll, isLoggedIn()},
         {BTN_ID_INVITE_SEND, TextIds::MB_INVITE, &InviteScreen::invite, isLoggedIn(), haveFriendsSelected()},
-        {BTN_ID_INVITE_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, &InviteScreen::logIn, !isLoggedIn()},
+        {BTN_ID_INVITE_FACEBOOK_LOGIN, TextIds::MB_OPTIONS_FACEBOOK_LOGIN, &InviteScreen::logInToFacebook,
+         !isLoggedIn()},
         {BTN_ID_INVITE_CLOSE, -1, Actions::GOTO_PREVIOUS_POP_CURRENT},
     };
-}
-
-// What goes wrong is told by whoever logs in.
-void InviteScreen::logIn()
-{
-    const auto onComplete = [](const Value& success) {
-        if (success.truth())
-            send(Actions::LOGIN_REFRESH_MENUS);
-    };
-    send(Actions::ADD_LOADING_ANIM);
-    send(Actions::LOGIN_TO_FB,
-         Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
 }
 
 // Inviting

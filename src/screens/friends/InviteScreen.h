@@ -25,7 +25,6 @@ public:
 private:
     InviteScreenView& view() const;
 
-    void logIn();
     void invite();
     void onSendInvitesComplete(bool success, const std::string& replyingToMsgId, const std::string& friendIds);
     void updateRewards(int numInvited);

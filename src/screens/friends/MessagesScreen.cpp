@@ -37,7 +37,7 @@ std::string MessagesScreen::getBodyText() const
 std::vector<MenuButton> MessagesScreen::getButtons() const
 {
     return {
-        {BTN_ID_MESSAGES_LOGIN_TO_FACEBOOK, TextIds::MB_MESSAGES_FACEBOOK_LOGIN, &MessagesScreen::logIn,
+        {BTN_ID_MESSAGES_LOGIN_TO_FACEBOOK, TextIds::MB_MESSAGES_FACEBOOK_LOGIN, &MessagesScreen::logInToFacebook,
          !inbox().isLoggedIn()},
         {BTN_ID_MESSAGES_SELECT_ALL, TextIds::ALL_SELECT_ALL, &MessagesScreen::toggleSelectAll, haveMessages()},
         {BTN_ID_MESSAGES_ACCEPT, TextIds::MB_MESSAGES_ACCEPT, &MessagesScreen::acceptSelected, haveMessages(),
@@ -95,16 +95,4 @@ void MessagesScreen::leave()
     ProfileMossbud::getInstance().setNumMessagesSeen(static_cast<int>(getMessageItems().size()));
     send(Actions::GOTO_PREVIOUS_POP_CURRENT);
     send(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
-}
-
-// What goes wrong is told by whoever logs in.
-void MessagesScreen::logIn()
-{
-    const auto onComplete = [](const Value& success) {
-        if (success.truth())
-            send(Actions::LOGIN_REFRESH_MENUS);
-    };
-    send(Actions::ADD_LOADING_ANIM);
-    send(Actions::LOGIN_TO_FB,
-         Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
 }

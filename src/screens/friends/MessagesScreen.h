@@ -28,7 +28,6 @@ private:
     void acceptSelected();
     void accept(const Ref<MessageItem>& message);
     void leave();
-    void logIn();
 
     bool mSelectedAll = false;
 };
