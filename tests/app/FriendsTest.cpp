@@ -12,8 +12,6 @@
 #include "server/FacebookServer.h"
 #include "server/GameServices.h"
 
-#include <thread>
-
 namespace {
 
 // The whole game with servers on this device. The test is the player at his browser.
@@ -27,17 +25,6 @@ protected:
         playUntil([this] { return stack().getCurrentScreen() != nullptr; });
     }
 
-    template <class Condition>
-    bool playUntil(Condition condition, int seconds = 15)
-    {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
-        while (!condition() && std::chrono::steady_clock::now() < end) {
-            clock.advance(5);
-            window->step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(3));
-        }
-        return condition();
-    }
     void logIn()
     {
         const Value::Function heard([this](const Value& success) { answers += success.truth() ? "yes " : "no "; });

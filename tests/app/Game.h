@@ -14,6 +14,7 @@
 #include "platform/SilentSoundDevice.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 // Takes every request and never answers.
 class MuteHttpClient : public HttpClient {
@@ -42,7 +43,7 @@ protected:
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(
-            Mossbud::Machine{window, device, storage, *server, worker, sound, assets, {}, switches, tell});
+            Mossbud::Machine{window, device, *disk, *server, worker, sound, assets, {}, switches, tell});
         if (assets.empty())
             giveTables(*game);
         pass(150); // as long as the first screen takes, when nobody keeps it waiting
@@ -59,6 +60,18 @@ protected:
             clock.advance(17);
             window->step();
         }
+    }
+    // For what takes real time, such as a server's answer.
+    template <class Condition>
+    bool playUntil(Condition condition, int seconds = 15)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+        while (!condition() && std::chrono::steady_clock::now() < end) {
+            clock.advance(5);
+            window->step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        }
+        return condition();
     }
     static AppStateManager& stack() { return AppStateManager::getInstance(); }
     static std::string top()
@@ -95,6 +108,7 @@ protected:
     ManualClock clock;
     SilentDevice device;
     LocalStorage storage;
+    LocalStorage* disk = &storage;
     SilentHttpClient http;
     MuteHttpClient mute;
     HttpClient* server = &http;

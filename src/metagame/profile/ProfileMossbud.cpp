@@ -300,10 +300,11 @@ bool ProfileMossbud::addCurGateFriendReqFbid(const std::string& fbid)
     return true;
 }
 
+// The server hears of it together with the gate that they have opened: keys gone and a locked gate would be a loss.
 void ProfileMossbud::clearCurGateFriendReqFbids()
 {
     mCurGateFriendReqFbids.clear();
-    writeClientData();
+    writeClientData(false);
 }
 
 // Pets

@@ -63,7 +63,8 @@ void MessagesScreen::setSelectAll(bool selected)
     mView->refreshButtons();
 }
 
-// Accepting. What a message gives and its end are one save.
+// Accepting. What a message gives and its end are one save. Its end comes first: the server may get a copy of the save
+// as soon as it has given something.
 
 void MessagesScreen::acceptSelected()
 {
@@ -79,14 +80,14 @@ void MessagesScreen::accept(const Ref<MessageItem>& message)
     const std::string& type = message->getType();
     if (type == MessageRequest::TYPE_ASK_LIVES || type == MessageRequest::TYPE_ASK_GATE_UNLOCK)
         return MessageReplies::getInstance().add(message);
+    ProfileMossbud::getInstance().deleteLocalFBRequest(message->getId());
+    inbox().deleteMessageItem(message->getId());
     if (type == MessageRequest::TYPE_GIFT_LIVES) {
         LivesController& lives = LivesController::getInstance();
         send(Actions::SWRVE_ACCEPT_GIFTED_LIVES, lives.getMaxLives() - lives.getLivesRemaining());
         lives.buyLives(1);
     } else if (type == MessageRequest::TYPE_GIFT_GATE_UNLOCK)
         ProfileMossbud::getInstance().addCurGateFriendReqFbid(message->getFbid());
-    ProfileMossbud::getInstance().deleteLocalFBRequest(message->getId());
-    inbox().deleteMessageItem(message->getId());
 }
 
 // The map marks its button when there are more than these.
