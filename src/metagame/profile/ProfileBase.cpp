@@ -27,6 +27,9 @@ bool has(const std::vector<std::string>& names, const std::string& name) { retur
 // Whether the server has it: nothing arrives when it couldn't be reached.
 bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("error_message"); }
 
+// Other versions of the game take an empty text for one that is there: for a pet that is owed, for instance.
+Value orNone(const Value& value) { return value.get<std::string>() && value.text().empty() ? Value() : value; }
+
 } // namespace
 
 ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock)
@@ -150,7 +153,7 @@ void ProfileBase::writeClientData(bool push)
     mClientSaveData.put("VERSION_KEY", VERSION);
     for (const SavedField& field : mSavedFields)
         if (field.kind == SavedField::Plain)
-            mClientSaveData.put(field.key, field.write());
+            mClientSaveData.put(field.key, orNone(field.write()));
     writeAccount();
     mClientSaveData.flushSoon();
     if (push)
