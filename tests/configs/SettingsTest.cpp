@@ -45,7 +45,7 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
             "BLOCK_COLOR_VALS": [1], "TOUCH_LERP_DISTANCE": 0.9, "BLOCK_SCORE_SCALE_INC_PER_SCORE": 0,
             "HINT_COUNTDOWN_SECS": "soon", "SHAKE": 1, "SHAKE_TIME": 0.5
         },
-        "CONFIG": {"SHOW_ADS": false, "GAME_WIDTH": 720, "SWRVE_API_KEY": "k3y", "OBJECTIVES_URL": "file:///etc"},
+        "CONFIG": {"SHOW_ADS": false, "DEFAULT_VOLUME": 0.25, "GAME_WIDTH": 720, "SWRVE_API_KEY": "k3y", "OBJECTIVES_URL": "file:///etc"},
         "CONFIG_FRAMEWORK": {"SWRVE_ENABLED": "false", "ACCESS_TOKEN_OVERRIDE": "t0ken", "CONFIG_CLASSES": {}},
         "CHEESE": {"AGE": 3}
     })"));
@@ -64,7 +64,8 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
         "couldn't set BoardConstants.SHAKE to 1",
         "changed BoardConstants.SHAKE_TIME from 0.15 to 0.5",
         "changed Config.SHOW_ADS from true to false",
-        "changed Config.GAME_WIDTH from 640 to 720",
+        "changed Config.DEFAULT_VOLUME from 0.5 to 0.25",
+        "couldn't set Config.GAME_WIDTH to 720",
         "couldn't set Config.SWRVE_API_KEY",
         "couldn't set Config.OBJECTIVES_URL to \"file:///etc\"",
         "changed ConfigFramework.SWRVE_ENABLED from false to true",
@@ -75,7 +76,7 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
     EXPECT_EQ(log.lines, expected);
     EXPECT_EQ(BoardConstants::HEX_H, 80);
     EXPECT_EQ(BoardConstants::BLOCK_ROW_OFFSET_Y, 39); // worked out once
-    EXPECT_EQ(GameSettings::GAME_WIDTH, 720);          // one setting under two names
+    EXPECT_EQ(GameSettings::DEFAULT_VOLUME, 0.25);     // one setting under two names
     EXPECT_EQ(Config::CENTER_X, 320);
     EXPECT_EQ(Config::SWRVE_API_KEY, "offline");
 }

@@ -5,16 +5,16 @@
 
 namespace {
 
-constexpr Within CANVAS{320, 2048}, RATIO{0.25, 4}, OFFSET{0, 1024}, TIMEOUT{0.1, 600}, SHARE{0, 1};
+constexpr Within TIMEOUT{0.1, 600}, SHARE{0, 1};
 
 } // namespace
 
 FIELDS(GameSettings, Object,
-       // Whatever a document says, the canvas stays one that can be used.
-       FIELD_EACH_WITH(CANVAS, GAME_WIDTH, GAME_HEIGHT, BG_WIDTH, BG_HEIGHT),
-       FIELD_EACH_WITH(RATIO, GAME_RATIO, MAX_WIDTH_RATIO, MAX_HEIGHT_RATIO),
-       FIELD_EACH_WITH(OFFSET, BG_OFFSET_X, BG_OFFSET_Y, CENTER_X), FIELD(GAMETEXT_PADDING, Within{0, 100}),
-       FIELD(ELAPSED_TIME_FRAME_SECS_IDEAL, Within{1.0 / 240, 0.1}), FIELD(DEFAULT_VOLUME, SHARE),
+       // The screens are drawn for this canvas: on another one buttons lie beyond its edges.
+       FIELD_EACH_WITH(Fixed{}, GAME_WIDTH, GAME_HEIGHT, BG_WIDTH, BG_HEIGHT, GAME_RATIO, MAX_WIDTH_RATIO,
+                       MAX_HEIGHT_RATIO, BG_OFFSET_X, BG_OFFSET_Y, CENTER_X),
+       FIELD(GAMETEXT_PADDING, Within{0, 100}), FIELD(ELAPSED_TIME_FRAME_SECS_IDEAL, Within{1.0 / 240, 0.1}),
+       FIELD(DEFAULT_VOLUME, SHARE),
        FIELD_EACH_WITH(TIMEOUT, LOGIN_FACEBOOK_TIMEOUT_SECONDS, IAP_TIMEOUT_SECONDS, CONFIG_SERVER_TIMEOUT_SECONDS),
        // The window says what is seen of it.
        FIELD_EACH_WITH(Fixed{}, sStageOffsetX, sStageOffsetY, sGameWidthScreen, sGameHeightScreen),
