@@ -54,12 +54,14 @@ TEST_F(Game, DocumentsChangeHowScreensLookAndNotWhereTheyStand)
         "SHOP": {"mAlphaBg": 0.5, "mNoSuchField": 1, "mCloseBtnId": "", "mClass": 1},
         "POSTGAME": {"mRemoveAll": true, "mButtonsLayout": "BUTTONS_LAYOUT_VERTICAL"},
         "ID_CORE_GAME": {"mShowPregameScreen": true, "mClearAssetManagerFull": true},
+        "ID_DAILY_REWARD": {"mButtonsLayout": "BUTTONS_LAYOUT_HORIZONTAL"},
         "NO_SUCH_SCREEN": {"mAlphaBg": 0}, "MAP": null})"));
     const auto shop = ScreenData::getDef(ScreenData::ID_SHOP), result = ScreenData::getDef(ScreenData::ID_POSTGAME);
     const auto level = ScreenData::getDef(ScreenData::ID_CORE_GAME);
     EXPECT_EQ(shop->mAlphaBg, 0.5);
     EXPECT_EQ(shop->mCloseBtnId, "BTN_ID_SHOP_CLOSE");
     EXPECT_EQ(result->mButtonsLayout, KSScreenDef::BUTTONS_LAYOUT_VERTICAL);
+    EXPECT_EQ(ScreenData::getDef(ScreenData::ID_DAILY_REWARD)->mButtonsLayout, KSScreenDef::BUTTONS_LAYOUT_VERTICAL);
     EXPECT_FALSE(result->mRemoveAll); // the level under it would be gone, and "Continue" with it
     EXPECT_FALSE(level->mClearAssetManagerFull);
     EXPECT_FALSE(level->classInfo().find("mShowPregameScreen")->get(level.get()).truth());

@@ -33,6 +33,13 @@ constexpr std::string_view MAY_CHANGE[] = {"mAlphaBg",
                                            "mRemoveCoinWidgetOnScreenChange",
                                            "mShowAchievementWidget"};
 
+bool mayChange(std::string_view field, const Value& value)
+{
+    // Buttons in a row may reach beyond the window; a column always fits.
+    const bool isRow = field == "mButtonsLayout" && value.text() != KSScreenDef::BUTTONS_LAYOUT_VERTICAL;
+    return std::ranges::count(MAY_CHANGE, field) > 0 && !isRow;
+}
+
 } // namespace
 
 void ScreensConfigManager::onConfigLoaded(const Value& config)
@@ -45,8 +52,8 @@ void ScreensConfigManager::onConfigLoaded(const Value& config)
             continue;
         for (const auto& [name, value] : *fields.record()) {
             const Field* field = definition->classInfo().find(name);
-            const bool isSet = field && std::ranges::count(MAY_CHANGE, name) > 0
-                && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
+            const bool isSet =
+                field && mayChange(name, value) && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
             if (Config::TRACE_CONFIG)
                 trace(isSet ? "changed" : "couldn't set", id + "." + name, "to", writeJson(value));
         }
