@@ -435,6 +435,7 @@ void Mossbud::sendLast()
 
 void Mossbud::onDispose()
 {
+    SwrveService::getInstance().dispose(); // keeps what it couldn't tell any more
     Singletons::clear();
     Settings::release();
     AssetManager::deinit();

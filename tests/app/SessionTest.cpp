@@ -181,4 +181,10 @@ TEST_F(Session, IsToldAsItWas)
                   + away + end);
     EXPECT_EQ(payload("lives.consume"), R"({"lastLevelId":"ID_LEVEL_2","livesRemaining":1})"); // before the change
     EXPECT_EQ(payload("food.visit_shop"), R"({"prevScreen":"PostgameMenu","foodRemaining":0})");
+
+    send(Actions::SWRVE_RATE_GAME_SHOWN);
+    end(); // of the game, and not for its session
+    start();
+    pass(60 * 60);
+    EXPECT_NE(told().find("rate_game.shown"), std::string::npos);
 }
