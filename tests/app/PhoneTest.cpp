@@ -3,6 +3,7 @@
 
 #include "app/phone/ScriptedPhone.h"
 #include "base/Log.h"
+#include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/services/DeviceController.h"
@@ -83,6 +84,27 @@ TEST_F(Phone, VideosPayOnceAndNeverLeaveTheShopDead)
             EXPECT_EQ(profile().getFoodUnits() - food, each.paid * ShopConfig::FOOD_PER_VID_WATCH);
             EXPECT_EQ(stack().getCurrentScreen()->isButtonActive(row), each.canGoOn);
         }
+}
+
+TEST_F(Phone, WhoClosesTheShopStillGetsWhatHisVideoPays)
+{
+    begin();
+    send(Actions::INIT_ADCOLONY);
+    const int food = profile().getFoodUnits();
+    const AudioManager& audio = AudioManager::getInstance();
+    const int music = AudioConstants::MENU_MUSIC_ID;
+    AssetManager::addSound(music, Sound::silence());
+    AudioManager::getInstance().playSound(music, 0, AudioManager::ENDLESS);
+    send(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_FOOD);
+    pass(60);
+    const std::string row(ShopScreenDefinition::BTN_ID_SHOP_FOOD_VID);
+    press(row);
+    EXPECT_FALSE(stack().getCurrentScreen()->isButtonActive(row)); // one at a time
+    EXPECT_FALSE(audio.isPlaying(music));
+    press(ShopScreenDefinition::BTN_ID_SHOP_CLOSE);
+    EXPECT_TRUE(audio.isPlaying(music));
+    pass(240);
+    EXPECT_EQ(profile().getFoodUnits() - food, ShopConfig::FOOD_PER_VID_WATCH);
 }
 
 TEST_F(Phone, EveryThirdResultMayShowAnAdvertisement)

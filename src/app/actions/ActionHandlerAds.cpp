@@ -107,7 +107,7 @@ void ActionHandlerAds::showVideo(const Value& data)
     };
     if (AdColony::getInstance().isVideoReady(zone))
         return AdColony::getInstance().showVideo(zone, Callback<bool>(this, onEnd));
-    if (publisher().canShowUnityAds())
+    if (Config::UNITY_ADS_ENABLED && publisher().canShowUnityAds())
         return publisher().showUnityAds(ExtDunmarrow::Watched(this, &ActionHandlerAds::endVideo));
     trace("No Ad Fill");
     ExtHelper::RunExtFunction(

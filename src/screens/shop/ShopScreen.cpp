@@ -180,6 +180,12 @@ void ShopScreen::onTransitionOnComplete()
         mCalloutManager->calloutEvent(CalloutConfig::EVENT_IN_SHOP_WITH_NO_LIVES_AND_ENOUGH_GOLD_FOR_REFILL);
 }
 
+void ShopScreen::onResume()
+{
+    if (mIsBuilt)
+        mView->refreshButtons();
+}
+
 // -- What the player does --
 
 void ShopScreen::handleViewInput(const std::string& buttonId)
@@ -187,6 +193,7 @@ void ShopScreen::handleViewInput(const std::string& buttonId)
     if (isShopType(Definition::TYPE_LIVES))
         mCalloutManager->calloutEvent(CalloutConfig::EVENT_SHOP_LIVES_ITEM_PRESSED);
     if (buttonId == Definition::BTN_ID_SHOP_CLOSE) {
+        resumeMusic(); // the video that he asked for may never come
         send(Actions::GOTO_PREVIOUS_POP_CURRENT);
         if (!kind().closed.empty())
             send(kind().closed);
@@ -241,40 +248,49 @@ bool ShopScreen::canWatchVideo() const
 void ShopScreen::watchVideo()
 {
     AudioManager& audio = AudioManager::getInstance();
-    mPlayingAudioId = -1;
     for (const int music : {AudioConstants::MENU_MUSIC_ID, AudioConstants::CORE_MUSIC_ID})
         if (audio.isPlaying(music))
             mPlayingAudioId = music;
     audio.removeAllSounds();
+    SessionData::getInstance().setVideosAvailable(false); // one at a time
     profile().incOptInVideosKey(kind().videoKind, Video::STARTS_KEY);
     send(Actions::SWRVE_UNITY_ADS_VIDEO_START, kind().videoKind);
-    const Value::Function watched(this, &ShopScreen::onVideoWatched);
+    // He may have closed the shop when the answer comes: what he has earned is his all the same.
+    const Callback<> resume(this, &ShopScreen::resumeMusic), refresh(this, [this] { mView->refreshButtons(); });
+    const Value::Function watched([&shop = kind(), resume, refresh](const Value& result) {
+        resume();
+        endVideo(shop, result.text());
+        refresh();
+    });
     if (ConfigFramework::isEmulator())
-        watched(ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED);
-    else
-        send(Actions::SHOW_UNITY_ADS, Value::Record{{"zoneId", *kind().videoZone}, {"callback", watched}});
+        return watched(ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED);
+    mView->refreshButtons();
+    send(Actions::SHOW_UNITY_ADS, Value::Record{{"zoneId", *kind().videoZone}, {"callback", watched}});
 }
 
-void ShopScreen::onVideoWatched(const Value& result)
+void ShopScreen::endVideo(const ShopKind& shop, const std::string& result)
 {
-    AudioManager::getInstance().removeAllSounds();
-    if (mPlayingAudioId >= 0)
-        AudioManager::getInstance().playSound(mPlayingAudioId, 0, AudioManager::ENDLESS, 1, 0.5);
-
-    const bool isComplete = result.text() == ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED;
-    const bool couldntShow = result.text() == ExtDunmarrow::UNITY_ADS_COULDNT_SHOW;
-    profile().incOptInVideosKey(kind().videoKind,
+    const bool isComplete = result == ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED;
+    const bool couldntShow = result == ExtDunmarrow::UNITY_ADS_COULDNT_SHOW;
+    profile().incOptInVideosKey(shop.videoKind,
                                 isComplete        ? Video::COMPLETES_KEY
                                     : couldntShow ? Video::COULDNT_SHOW_KEY
                                                   : Video::SKIPS_KEY);
     SessionData::getInstance().setVideosAvailable(!couldntShow);
-    if (isComplete && isShopType(Definition::TYPE_LIVES))
+    if (isComplete && shop.type == Definition::TYPE_LIVES)
         lives().addLife();
     else if (isComplete)
         FoodController::getInstance().setFoodUnits(ShopConfig::FOOD_PER_VID_WATCH, true);
     send(isComplete        ? Actions::SWRVE_UNITY_ADS_VIDEO_COMPLETE
              : couldntShow ? Actions::SWRVE_UNITY_ADS_VIDEO_COULDNT_SHOW
                            : Actions::SWRVE_UNITY_ADS_VIDEO_SKIP,
-         kind().videoKind);
-    mView->refreshButtons();
+         shop.videoKind);
+}
+
+void ShopScreen::resumeMusic()
+{
+    if (mPlayingAudioId < 0)
+        return;
+    AudioManager::getInstance().removeAllSounds();
+    AudioManager::getInstance().playSound(std::exchange(mPlayingAudioId, -1), 0, AudioManager::ENDLESS, 1, 0.5);
 }

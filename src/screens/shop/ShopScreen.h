@@ -5,6 +5,8 @@
 #include "screens/dialogs/MBScreen.h"
 #include "screens/shop/ShopScreenDefinition.h"
 
+struct ShopKind;
+
 class ShopScreen : public MBScreen {
 public:
     bool isShopType(int type) const { return getType() == type; }
@@ -24,9 +26,10 @@ public:
     Ref<ShopItemData> getItem(std::string_view buttonId) const; // or none
 
     void onTransitionOnComplete() override;
+    void onResume() override; // there may be videos again
 
 private:
-    const struct ShopKind& kind() const;
+    const ShopKind& kind() const;
     void buyWithGold(const Ref<ShopItemData>& item);
     void buyWithMoney(const Ref<ShopItemData>& item);
     void onPaid(const Value& result);
@@ -35,7 +38,8 @@ private:
     // Videos that pay.
     bool canWatchVideo() const;
     void watchVideo();
-    void onVideoWatched(const Value& result);
+    static void endVideo(const ShopKind& shop, const std::string& result);
+    void resumeMusic();
 
     int mPlayingAudioId = -1; // music that goes on after the video
 };
