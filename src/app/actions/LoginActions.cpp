@@ -1,6 +1,7 @@
 // Logging in to Facebook and the game's server, and the screens that show it.
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/LoginToFacebook.h"
+#include "configs/Config.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
@@ -48,9 +49,19 @@ void updateConfigUrl(KSConfigManager& manager, const Callback<>& check)
         check();
 }
 
+// The life that is on its way has begun with the time that counted before.
+void updateLifeTimer()
+{
+    const Value time =
+        SwrveService::getInstance().getDiffParamVals(Config::CONFIG_LIVES_CONTROLLER_CLASSNAME, "TIME_PER_LIFE");
+    if (time["new"] != time["old"])
+        LivesController::getInstance().init();
+}
+
 // Goes on, once, when all documents are there.
 void applySwrveDiffs(const Value& completion)
 {
+    updateLifeTimer();
     const auto isWaiting = std::make_shared<bool>(false);
     const Callback<> check([isWaiting, completion] {
         if (*isWaiting && areConfigsLoaded()) {
