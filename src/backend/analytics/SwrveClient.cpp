@@ -172,7 +172,7 @@ void SwrveClient::tell(const char* type, Value::Record fields, const Payload& pa
 void SwrveClient::queue(Record record)
 {
     mBatch.push_back(std::move(record));
-    if (mBatch.size() > MOST_WAITING)
+    while (mBatch.size() > MOST_WAITING)
         mBatch.pop_front();
 }
 
