@@ -13,6 +13,17 @@ StandInServer::Answer refusal(const std::string& why)
     return answer;
 }
 
+// Whose event it is comes with each one that comes alone.
+Value withoutSender(const Value& sent)
+{
+    constexpr std::string_view SENDER[] = {"user", "version", "app_version", "session_token", "api_key"};
+    Value event = Value::Record();
+    for (const auto& [name, value] : *sent.record())
+        if (std::ranges::find(SENDER, name) == std::end(SENDER))
+            event.set(name, value);
+    return event;
+}
+
 std::string nameOf(const Value& event) { return event["name"].isNull() ? event["type"].text() : event["name"].text(); }
 
 } // namespace
@@ -113,6 +124,7 @@ AnalyticsServer::Answer AnalyticsServer::takeOne(const Request& request)
         for (const auto& [name, value] : request.variables)
             event.set(name, name == "payload" ? readJson(value).value_or(value) : Value(value));
     }
+    event = withoutSender(event);
     event.set("type", request.gaps.back());
     if (isRefused(event))
         return refusal("bad event");
