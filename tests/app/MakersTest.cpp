@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "base/Json.h"
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
@@ -10,6 +11,7 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "platform/Files.h"
+#include "screens/components/LoadingAnim.h"
 #include "screens/makers/MakersLists.h"
 
 namespace {
@@ -86,6 +88,19 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_GE(profile().getGold(), 1000);
     EXPECT_FALSE(PetController::getInstance().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7));
     EXPECT_EQ(next(3), "ID_LEVEL_220");
+}
+
+// Else the server's copy would bring it all back.
+TEST_F(Makers, WipeAPlayerHereAndAtTheServer)
+{
+    send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 3);
+    open(ScreenData::ID_MAP);
+    Config::CHEAT = true;
+    stack().getCurrentScreen()->handleKeyUp(KeyboardEvent(KeyboardEvent::KEY_UP, 0, 'W'));
+    Config::CHEAT = false;
+    pass(60);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_1");
+    EXPECT_FALSE(LoadingAnim::hasInstance());
 }
 
 TEST_F(Makers, ChooseFromLongLists)

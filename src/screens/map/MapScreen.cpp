@@ -134,7 +134,7 @@ constexpr struct {
     {'N', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 1); }},
     {'M', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 3); }},
     {'U', [] { send(Actions::CHEAT_UNLOCK_EVERYTHING); }},
-    {'W', [] { profile().init(true); }},
+    {'W', [] { profile().cheatWipeData(); }},
     {'G', [] { send(ScreenData::ID_MAP); }},
     {'A', [] { LivesController::getInstance().incLivesRemaining(1); }},
     {'R', [] { LivesController::getInstance().incLivesRemaining(-1); }},
