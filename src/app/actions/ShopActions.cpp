@@ -54,13 +54,6 @@ void gotoShop(const Value& data)
 
 void openPaidGate() { send(ScreenData::ID_MAP); } // the map finds it in the save
 
-// After a gate's reward.
-void openNextLevel()
-{
-    ActionHandlerMossbud::open(ScreenData::ID_MAP,
-                               {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
-}
-
 // Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
 {
@@ -148,7 +141,6 @@ const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
     {ShopConfig::GATE_UNLOCK_ID, openPaidGate},
-    {Actions::GOTO_MAP_UNLOCK_GATE, openNextLevel},
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},
