@@ -49,6 +49,18 @@ constexpr std::array LIKENESSES = std::to_array<Likeness>({
     {U"…", U'.'},
 });
 
+// Halves its way to the least width that will do.
+template <typename WillDo>
+double leastWidth(double width, const WillDo& willDo)
+{
+    double narrow = 0;
+    for (int halvings = 0; halvings < 6; ++halvings) {
+        const double middle = (narrow + width) / 2;
+        (willDo(middle) ? width : narrow) = middle;
+    }
+    return width;
+}
+
 } // namespace
 
 struct BitmapFont::Sign {
@@ -304,6 +316,25 @@ BitmapFont::Layout BitmapFont::arrange(std::string_view text, double width, doub
         const bool tooMany = format.maxLines > 0 && lines.size() > static_cast<std::size_t>(format.maxLines);
         return !wordBroken && !tooMany && widest <= width + ROUNDING && tall <= height + ROUNDING;
     };
+    const auto balance = [&] { // lines of about one length leave no word alone at a paragraph's end
+        lines.clear();
+        for (auto from = signs.begin();; ++from) {
+            const auto to = std::find_if(from, signs.end(), [](const Sign& sign) { return !sign.glyph; });
+            const std::vector<Sign> paragraph(from, to);
+            const auto within = [&](double room) {
+                bool wordBroken = false;
+                std::vector<Line> broken = breakLines(paragraph, room, true, wordBroken);
+                return wordBroken ? std::vector<Line>() : broken;
+            };
+            const std::size_t count = within(width / scale).size();
+            const double room = leastWidth(width / scale, [&](double each) { return within(each).size() == count; });
+            std::ranges::move(within(room), std::back_inserter(lines));
+            if (to == signs.end())
+                break;
+            from = to;
+        }
+        widest = std::ranges::max(lines, {}, &Line::width).width * scale;
+    };
     const double least = format.leastScale * wanted;
     bool isWhole = fits(wanted);
     if (!isWhole && format.autoScale && (least <= 0 || fits(least))) {
@@ -312,6 +343,8 @@ BitmapFont::Layout BitmapFont::arrange(std::string_view text, double width, doub
             (fits((small + large) / 2) ? small : large) = (small + large) / 2;
         isWhole = fits(small > 0 ? small : large);
     }
+    if (isWhole && format.wrap && lines.size() > 1 && std::isfinite(width))
+        balance();
     if (!isWhole && format.maxLines > 0) {
         const double seen = std::clamp((height + format.leading + ROUNDING) / lineStep, 1.0, double(format.maxLines));
         cut(lines, static_cast<std::size_t>(seen), width / scale);

@@ -59,6 +59,11 @@ TEST(Text, ArrangesLinesInItsBox)
         EXPECT_NEAR(layout.bounds.height, each.bounds.height, 1e-6) << each.text;
     }
 
+    // No word stands alone at a paragraph's end.
+    const auto balanced = font->arrange("AB AB AB AB\nABCDEFG", 90, 72, {.hAlign = HAlign::Left});
+    EXPECT_EQ(balanced.lines, 3);
+    EXPECT_NEAR(balanced.bounds.width, 70, 1e-6); // the first line has two words, though three would fit
+
     // Shrinks as little as it must, and rather than break a word.
     const auto shrunk = font->arrange("ABCDEF AB", 30, 48, {.autoScale = true});
     EXPECT_EQ(shrunk.lines, 2);
