@@ -111,7 +111,9 @@ TEST(Hints, TheHandsMatchCanAlwaysBeDrawn)
     for (const CellList& path : {CellList{2, 11, 19}, CellList{2, 11, 21}, CellList{19, 11, 21}})
         accepted += hint->checkMatchedCursorBlocks(path) ? 1 : 0;
     EXPECT_EQ(accepted, 1);
-    hint->finishCursor();
+    hint->update(0, false, true);
+    EXPECT_FALSE(hint->checkMatchedCursorBlocks({}));
+    hint->update(0, false, false); // the text that came with the hand has gone
     EXPECT_TRUE(hint->checkMatchedCursorBlocks({}));
 }
 

@@ -56,6 +56,8 @@ Rectangle padded(const Rectangle& area, double by)
 
 void Hint::update(double seconds, bool boardWaits, bool isCalloutOnScreen)
 {
+    if (!isCalloutOnScreen) // whoever has tapped the text away may play as he likes
+        finishCursor();
     if (!boardWaits)
         return;
     mHintCountdown -= seconds;
