@@ -11,31 +11,30 @@
 // Frames side by side, at half their size.
 class Sheet {
 public:
+    // So many to a file that each can still be seen.
+    explicit Sheet(int columns = 6, std::size_t most = 12) : mColumns(columns), mMost(most) {}
+
     void add(const Pixels& frame) { mFrames.push_back(half(frame)); }
 
-    // So many to a file that each can still be seen.
     void save(const std::string& path) const
     {
-        for (std::size_t first = 0; first < mFrames.size(); first += MOST)
-            savePage(path + "_" + std::to_string(first / MOST + 1) + ".png",
-                     std::span(mFrames).subspan(first, std::min(MOST, mFrames.size() - first)));
+        for (std::size_t first = 0; first < mFrames.size(); first += mMost)
+            savePage(path + "_" + std::to_string(first / mMost + 1) + ".png",
+                     std::span(mFrames).subspan(first, std::min(mMost, mFrames.size() - first)));
         std::printf("%s: %zu frames\n", path.c_str(), mFrames.size());
     }
 
 private:
-    static constexpr int COLUMNS = 6;
-    static constexpr std::size_t MOST = 2 * COLUMNS;
-
-    static void savePage(const std::string& path, std::span<const Pixels> frames)
+    void savePage(const std::string& path, std::span<const Pixels> frames) const
     {
         const int width = frames[0].width, height = frames[0].height;
-        const int rows = (static_cast<int>(frames.size()) + COLUMNS - 1) / COLUMNS;
-        Pixels all{width * COLUMNS, height * rows, {}};
+        const int rows = (static_cast<int>(frames.size()) + mColumns - 1) / mColumns;
+        Pixels all{width * mColumns, height * rows, {}};
         all.colors.resize(static_cast<std::size_t>(all.width * all.height), 0xFF000000);
         for (int i = 0; i < static_cast<int>(frames.size()); ++i)
             for (int y = 0; y < height; ++y)
                 std::copy_n(frames[static_cast<std::size_t>(i)].colors.begin() + y * width, width - 2,
-                            all.colors.begin() + (i / COLUMNS * height + y) * all.width + i % COLUMNS * width);
+                            all.colors.begin() + (i / mColumns * height + y) * all.width + i % mColumns * width);
         std::ofstream(path, std::ios::binary) << writePng(all);
     }
 
@@ -58,5 +57,7 @@ private:
         return small;
     }
 
+    const int mColumns;
+    const std::size_t mMost;
     std::vector<Pixels> mFrames;
 };

@@ -147,7 +147,7 @@ TEST_F(SwitchesTest, OpensALevelWithItsBoardAsThePhoneThatItPlays)
 TEST_F(SwitchesTest, PressesEachButtonAsSoonAsAFingerCould)
 {
     const CaughtLog log;
-    EXPECT_EQ(read({"--press", "BTN_ID_LOADING_PLAY_GUEST", "--press", "BTN_ID_GAME_PAUSE"}), "");
+    EXPECT_EQ(read({"--press", "BTN_ID_LOADING_PLAY_GUEST", "--press", "BTN_ID_PAUSE"}), "");
     start();
     pass(200);
     EXPECT_EQ(top(), ScreenData::ID_CORE_GAME); // whose first hint lies over the second button

@@ -1,6 +1,6 @@
 // Shows any screen as the game would, and saves its picture, to be looked at:
 //
-//     preview_screens ASSETS PICTURE.png [OPTION]... SCREEN [FIELD=VALUE]... [SCREEN [FIELD=VALUE]...]...
+//     preview_screens ASSETS PICTURE.png [OPTION]... [SCREEN [FIELD=VALUE]...]...
 //
 //     --size 640x1136          of the window
 //     --save SAVE.json         the player's; without it he is new
@@ -8,11 +8,12 @@
 //                              and as many who don't. Each has sent him something and has scores on all levels
 //     --keys 3                 pressed once the last screen stands, a second apart; with CONFIG.CHEAT=true they cheat
 //     --wait 2.5               seconds that the last screen goes on before its picture is taken
-//     --press BUTTON           of the last screen, once it has come
 //     --film 4                 also every fourth frame of how the last screen comes in, on a sheet beside the picture
+//     --list FILE              a picture for each line of the file, which goes on where these words end, on one sheet.
+//                              all.txt beside this file has every screen of the game
 //
-// and the game's own switches, see app/Switches.h. Screens open one over the other, each with changes to its
-// definition. Values are JSON; a text needs no quotes.
+// and the game's own switches, see app/Switches.h: --press BUTTON leads on from the last screen. Screens open one over
+// the other, each with changes to its definition; without any it is the title. Values are JSON; a text needs no quotes.
 #include "../Sheet.h"
 #include "app/Mossbud.h"
 #include "app/tables/RemoteConfigs.h"
@@ -21,7 +22,6 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
-#include "framework/stack/KSScreenView.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
@@ -32,6 +32,8 @@
 #include "server/FacebookServer.h"
 #include "server/GameServices.h"
 
+#include <iterator>
+#include <sstream>
 #include <thread>
 
 namespace {
@@ -136,15 +138,6 @@ public:
         goOn(1);
     }
 
-    static void press(const std::string& button)
-    {
-        const auto* dialog =
-            dynamic_cast<KSScreenView*>(AppStateManager::getInstance().getCurrentScreen()->mView.get());
-        if (!dialog || !dialog->mButtons.contains(button))
-            giveUp("there is no button " + button);
-        dialog->mButtons.at(button)->dispatchEventWith(PushButton::TRIGGERED);
-    }
-
     void goOn(double seconds)
     {
         for (const double end = mClock.milliseconds() + 1000 * seconds; mClock.milliseconds() < end;)
@@ -197,65 +190,111 @@ private:
     Ref<Mossbud> mGame;
 };
 
+struct Order {
+    int width = 640, height = 960, film = 0;
+    double wait = 0;
+    int friends = 0;
+    std::string keys, list;
+    Value save = Value::Record();
+    Switches switches;
+    std::vector<Screen> screens;
+
+    void read(const std::vector<std::string>& words)
+    {
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            const std::string& word = words[i];
+            const std::string next = i + 1 < words.size() ? words[i + 1] : "";
+            if (word.starts_with("--"))
+                readOption(word, next), ++i;
+            else if (const auto change = readSetting(word); !change)
+                screens.push_back({word, {}});
+            else if (!screens.empty())
+                screens.back().changes.emplace_back(change->place, change->value);
+        }
+    }
+
+private:
+    void readOption(const std::string& name, const std::string& value)
+    {
+        if (name == "--size")
+            std::sscanf(value.c_str(), "%dx%d", &width, &height);
+        else if (name == "--wait")
+            wait = std::atof(value.c_str());
+        else if (name == "--keys")
+            keys = value;
+        else if (name == "--film")
+            film = std::atoi(value.c_str());
+        else if (name == "--save")
+            save = readSave(value);
+        else if (name == "--list")
+            list = value;
+        else if (name == "--friends")
+            friends = std::atoi(value.c_str());
+        else
+            check(switches.read(name, value));
+    }
+};
+
+Pixels show(const Order& order, const std::string& assets, Sheet& film)
+{
+    RemoteConfigs::registerAll();
+    Switches switches = order.switches;
+    std::unique_ptr<const Company> company;
+    if (order.friends > 0) {
+        company = std::make_unique<Company>(order.friends);
+        company->enter(switches);
+    }
+    check(switches.apply());
+    Preview preview(assets, order.width, order.height, order.save, switches, company != nullptr);
+    for (const Screen& screen : order.screens) {
+        if (order.film > 0 && &screen == &order.screens.back())
+            preview.onFrame = [&, frame = 0]() mutable {
+                if (!KSScreen::screenLoading() && frame++ % order.film == 0)
+                    film.add(SceneManager::getInstance().captureScene());
+            };
+        preview.open(screen);
+    }
+    for (const char key : order.keys)
+        preview.press(key);
+    preview.goOn(order.wait);
+    return SceneManager::getInstance().captureScene();
+}
+
+// Lines that begin with # tell something.
+Sheet showList(const Order& order, const std::string& assets)
+{
+    constexpr int COLUMNS = 10;
+    Sheet sheet(COLUMNS, 1000), film;
+    std::ifstream lines(order.list);
+    if (!lines)
+        giveUp("there is no list in " + order.list);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        std::istringstream text(line);
+        Order each = order;
+        each.read({std::istream_iterator<std::string>(text), {}});
+        std::printf("%s\n", line.c_str());
+        sheet.add(show(each, assets, film));
+    }
+    return sheet;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 {
-    if (argc < 4)
-        giveUp("say where the assets are, where the picture goes, and which screen: see preview_screens.cpp");
-    int width = 640, height = 960, film = 0;
-    double wait = 0;
-    std::string pressed;
-    std::string keys;
-    Value save = Value::Record();
-    Switches switches;
-    std::vector<Screen> screens;
-    std::unique_ptr<const Company> company;
-    for (int i = 3; i < argc; ++i) {
-        const std::string word = argv[i];
-        const std::string next = i + 1 < argc ? argv[i + 1] : "";
-        if (word == "--size")
-            std::sscanf(next.c_str(), "%dx%d", &width, &height), ++i;
-        else if (word == "--wait")
-            wait = std::atof(next.c_str()), ++i;
-        else if (word == "--keys")
-            keys = next, ++i;
-        else if (word == "--press")
-            pressed = next, ++i;
-        else if (word == "--friends")
-            company = std::make_unique<Company>(std::atoi(next.c_str())), ++i;
-        else if (word == "--film")
-            film = std::atoi(next.c_str()), ++i;
-        else if (word == "--save")
-            save = readSave(next), ++i;
-        else if (word.starts_with("--"))
-            check(switches.read(word, next)), ++i;
-        else if (const auto change = readSetting(word); !change)
-            screens.push_back({word, {}});
-        else if (!screens.empty())
-            screens.back().changes.emplace_back(change->place, change->value);
+    if (argc < 3)
+        giveUp("say where the assets are and where the picture goes: see preview_screens.cpp");
+    const std::string assets = argv[1], picture = argv[2];
+    Order order;
+    order.read({argv + 3, argv + argc});
+    if (!order.list.empty()) {
+        showList(order, assets).save(picture);
+        return 0;
     }
-
-    RemoteConfigs::registerAll();
-    if (company)
-        company->enter(switches);
-    check(switches.apply());
-    Preview preview(argv[1], width, height, save, switches, company != nullptr);
-    Sheet sheet;
-    for (const Screen& screen : screens) {
-        if (film > 0 && &screen == &screens.back())
-            preview.onFrame = [&, frame = 0]() mutable {
-                if (!KSScreen::screenLoading() && frame++ % film == 0)
-                    sheet.add(SceneManager::getInstance().captureScene());
-            };
-        preview.open(screen);
-    }
-    for (const char key : keys)
-        preview.press(key);
-    if (!pressed.empty())
-        preview.press(pressed);
-    preview.goOn(wait);
-    if (film > 0)
-        sheet.save(argv[2]);
-    std::ofstream(argv[2], std::ios::binary) << writePng(SceneManager::getInstance().captureScene());
+    Sheet film;
+    std::ofstream(picture, std::ios::binary) << writePng(show(order, assets, film));
+    if (order.film > 0)
+        film.save(picture);
 }
