@@ -2,19 +2,11 @@
 // shows every tile in time, and leaves no frame too long. With PICTURES set to a folder, it is kept there at both ends.
 #include "CpuTime.h"
 #include "Figure.h"
-#include "app/Mossbud.h"
+#include "WholeGame.h"
 #include "configs/Config.h"
-#include "framework/shell/ActionsManager.h"
 #include "framework/shell/SceneManager.h"
-#include "framework/stack/AppStateManager.h"
-#include "framework/stack/ScreenData.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
-#include "metagame/profile/ProfileMossbud.h"
 #include "platform/Picture.h"
-#include "platform/SilentDevice.h"
-#include "platform/SilentHttpClient.h"
-#include "platform/SilentSoundDevice.h"
-#include "screens/loading/LoadingScreen.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapScreenConfig.h"
 
@@ -29,42 +21,30 @@ using Steady = std::chrono::steady_clock;
 constexpr double FRAME = 1.0 / 60;
 
 // Of somebody who has won every level, with all its stars to be drawn.
-void writeSave(LocalStorage& storage)
+Value::Record fullSave()
 {
     constexpr int LAST = 190;
     Value::Record levels;
     for (int level = 1; level <= LAST; ++level)
         levels.emplace_back(ObjectivesConfig::levelId(level), Value::Record{{"S", 2}, {"NC", 1}, {"ST", 3}});
-    LocalStore& save = storage.open(std::string(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME));
-    save.put("VERSION_KEY", ProfileMossbud::PROFILE_VERSION);
-    save.put("LEVELS_DATA_KEY2", std::move(levels));
-    save.put("HIGHEST_LEVEL_ID_KEY", ObjectivesConfig::levelId(LAST));
-    save.put("GATE_KEY", 7);
+    return {{"VERSION_KEY", ProfileMossbud::PROFILE_VERSION},
+            {"LEVELS_DATA_KEY2", std::move(levels)},
+            {"HIGHEST_LEVEL_ID_KEY", ObjectivesConfig::levelId(LAST)},
+            {"GATE_KEY", 7}};
 }
 
-class Game {
+class Game : public WholeGame {
 public:
-    explicit Game(const Ref<Window>& window) : mWindow(window), mSound(window->clock())
-    {
-        writeSave(mStorage);
-        mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR,
-                                                 Mossbud::readSplash(ASSETS_DIR)});
-    }
-    ~Game() { mGame->dispose(); }
+    explicit Game(const Ref<Window>& window) : WholeGame(window, fullSave()) {}
 
     void openMap()
     {
-        waitFor(ScreenData::ID_TITLE_SCREEN);
-        while (!static_cast<const LoadingScreen&>(*AppStateManager::getInstance().getCurrentScreen()).hasCompleted())
-            frame();
+        waitForStartButtons();
         mWindow->renderer().capture(); // software draws long after the frame: this waits for it
-        const auto start = Steady::now();
-        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
-        waitFor(ScreenData::ID_MAP);
-        noGoal("map: from the start buttons to the map", since(start), "ms");
+        noGoal("map: from the start buttons to the map", WholeGame::openMap(), "ms");
         for (int i = 0; i < 120; ++i) // an offer may come up
             frame();
-        if (!isOpen(ScreenData::ID_MAP))
+        if (!canBeUsed(ScreenData::ID_MAP))
             AppStateManager::getInstance().popScreen();
         waitFor(ScreenData::ID_MAP);
     }
@@ -74,7 +54,7 @@ public:
     void drag(const std::string& name, double speed)
     {
         const MapBackground& map = MapBackground::getInstance();
-        const double end = speed > 0 ? top() + Config::GAME_HEIGHT / 2 : -Config::GAME_HEIGHT / 2;
+        const double end = speed > 0 ? mapTop() + Config::GAME_HEIGHT / 2 : -Config::GAME_HEIGHT / 2;
         std::vector<double> work, longest;
         int missing = 0, waiting = 0, drawCalls = 0;
         auto next = Steady::now();
@@ -122,20 +102,8 @@ private:
     {
         return std::chrono::duration<double, std::milli>(Steady::now() - start).count();
     }
-    static double top() { return MapScreenConfig::getImgTopY(MapScreenConfig::getActiveImgIndexes().back()); }
+    static double mapTop() { return MapScreenConfig::getImgTopY(MapScreenConfig::getActiveImgIndexes().back()); }
 
-    void frame() { mWindow->step(); }
-    static bool isOpen(std::string_view id)
-    {
-        const Ref<KSScreen> screen =
-            AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
-        return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
-    }
-    void waitFor(std::string_view id)
-    {
-        while (!isOpen(id) || KSScreen::screenLoading())
-            frame();
-    }
     void touch(PointerEvent::Phase phase, Point where)
     {
         PointerEvent event(0, phase, where.x, where.y);
@@ -152,14 +120,6 @@ private:
                 && !static_cast<const MapTile&>(*map.childAt(tile)).isLoaded();
         });
     }
-
-    const Ref<Window> mWindow;
-    SilentDevice mDevice;
-    LocalStorage mStorage;
-    SilentHttpClient mHttp;
-    Worker mWorker{2};
-    SilentSoundDevice mSound;
-    Ref<Mossbud> mGame;
 };
 
 // How far a swipe of 300 units in 0.15 seconds moves the map, with all that it still glides: the mean of swipes that

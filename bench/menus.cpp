@@ -2,20 +2,13 @@
 // whole game with its pictures, in a window that isn't shown.
 #include "CpuTime.h"
 #include "Figure.h"
-#include "app/Mossbud.h"
+#include "WholeGame.h"
 #include "configs/Config.h"
 #include "framework/shell/Actions.h"
-#include "framework/shell/ActionsManager.h"
-#include "framework/stack/AppStateManager.h"
-#include "metagame/profile/ProfileMossbud.h"
-#include "platform/SilentDevice.h"
-#include "platform/SilentHttpClient.h"
-#include "platform/SilentSoundDevice.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
 #include "screens/level/PostgameMenu.h"
 #include "screens/level/PregameMenu.h"
-#include "screens/loading/LoadingScreen.h"
 #include "screens/pets/PetsMenu.h"
 #include "screens/pets/PetsMenuView.h"
 
@@ -23,22 +16,7 @@
 
 namespace {
 
-Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); }
-
-bool canBeUsed(std::string_view id)
-{
-    const Ref<KSScreen> screen = top();
-    return screen && screen->mDefinition->mId == id && screen->mIsOnScreen && !screen->isTransitioning();
-}
-
-// Milliseconds until the player can use it.
-double waitFor(Window& window, std::string_view id)
-{
-    const auto start = window.clock().milliseconds();
-    while (!canBeUsed(id))
-        window.step();
-    return static_cast<double>(window.clock().milliseconds() - start);
-}
+constexpr auto top = WholeGame::top;
 
 void winThreeStars(CoreGameScreen& game)
 {
@@ -61,7 +39,7 @@ void measureFrames(Window& window, const char* name)
 }
 
 // The third, which is the largest, over the map.
-void openDailyReward(Window& window)
+void openDailyReward(WholeGame& game)
 {
     Config::SKIP_DAILY_REWARD = true; // here it is asked for
     ProfileMossbud& profile = ProfileMossbud::getInstance();
@@ -69,7 +47,7 @@ void openDailyReward(Window& window)
     profile.setDailyRewardDayCount(profile.getServerDayCount() - 1);
     for (const std::string_view screen : {ScreenData::ID_MAP, ScreenData::ID_DAILY_REWARD}) {
         ActionsManager::getInstance().handleAction(screen);
-        waitFor(window, screen);
+        game.waitFor(screen);
     }
     top()->handleViewInput("day_3");
 }
@@ -85,10 +63,10 @@ double fillFreshMemory()
 }
 
 // From the head that has come to rest in the carousel's middle to the pet over it.
-void measurePets(Window& window)
+void measurePets(WholeGame& game, Window& window)
 {
     MBScreen::open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}});
-    waitFor(window, ScreenData::ID_PETS);
+    game.waitFor(ScreenData::ID_PETS);
     auto& view = static_cast<PetsMenuView&>(*top()->mView);
     double slowest = 0, longest = 0, memory = 0;
     for (std::size_t i = 0; i < PetConfig::SEQ_PET_FAMILIES.size(); ++i) {
@@ -116,37 +94,26 @@ int main()
 {
     constexpr const char* LEVEL = "ID_LEVEL_5";
     const Ref<Window> window = Window::open({.kind = Window::Options::Kind::OffScreen});
-    SilentDevice device;
-    LocalStorage storage;
-    SilentHttpClient http;
-    Worker worker(2);
-    SilentSoundDevice sound(window->clock());
-    const auto game = create<Mossbud>(
-        Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, Mossbud::readSplash(ASSETS_DIR)});
-    while (!AppStateManager::hasInstance())
-        window->step();
-    while (!canBeUsed(ScreenData::ID_CORE_GAME)) { // a new player begins with the first level
-        if (canBeUsed(ScreenData::ID_TITLE_SCREEN))
-            top()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
-        window->step();
-    }
+    WholeGame game(window);
+    game.waitForStartButtons();
+    top()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
+    game.waitFor(ScreenData::ID_CORE_GAME); // a new player begins with the first level
 
     ProfileMossbud::getInstance().unlockLevel(LEVEL);
     ActionsManager::getInstance().handleAction(Actions::GOTO_LEVEL, LEVEL);
-    waitFor(*window, ScreenData::ID_PREGAME);
+    game.waitFor(ScreenData::ID_PREGAME);
     top()->handleViewInput(std::string(PregameMenu::BTN_ID_PREGAME_PLAY));
-    atMost("from \"Play\" to the board", waitFor(*window, ScreenData::ID_CORE_GAME), "ms", 1000);
+    atMost("from \"Play\" to the board", game.waitFor(ScreenData::ID_CORE_GAME), "ms", 1000);
 
     winThreeStars(static_cast<CoreGameScreen&>(*top()));
-    waitFor(*window, ScreenData::ID_POSTGAME);
+    game.waitFor(ScreenData::ID_POSTGAME);
     measureFrames(*window, "a frame with rewards on their way, median");
 
     top()->handleViewInput(std::string(PostgameMenu::BTN_ID_POSTGAME_REPLAY));
-    atMost("from \"Retry\" to its menu", waitFor(*window, ScreenData::ID_PREGAME), "ms", 1500);
+    atMost("from \"Retry\" to its menu", game.waitFor(ScreenData::ID_PREGAME), "ms", 1500);
 
-    measurePets(*window);
+    measurePets(game, *window);
 
-    openDailyReward(*window);
+    openDailyReward(game);
     measureFrames(*window, "a frame with chest, rays and fifteen pieces, median");
-    game->dispose();
 }
