@@ -152,8 +152,12 @@ private:
         bool isDone = false;
         const Value::Function done([&](const Value&) { isDone = true; });
         ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB, Value::Record{{"callback", done}}, true);
-        while (!isDone || !MessagesController::getInstance().isLoaded())
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!isDone || !MessagesController::getInstance().isLoaded()) {
+            if (std::chrono::steady_clock::now() > end)
+                giveUp("nobody could log in: a save for this has no account of its own");
             frame();
+        }
     }
     // Until nothing loads or moves any more. Files take real time, everything else the preview's own.
     void rest()
