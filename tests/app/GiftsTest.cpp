@@ -64,11 +64,13 @@ protected:
         playUntil([] { return stack().getCurrentScreen() != nullptr; });
         if (ProfileMossbud::getInstance().mFBAccessToken.empty())
             ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB, {}, true);
-        ASSERT_TRUE(playUntil([this] {
+        const auto hasAll = [this] {
             return FacebookUsers::getInstance().areAllFriendsKnown() && MessagesController::getInstance().isLoaded()
                 && facebook.waiting(me()).empty();
-        })) << name;
-        show(ScreenData::ID_MAP);
+        };
+        ASSERT_TRUE(playUntil(hasAll)) << name;
+        show(ScreenData::ID_MAP); // which asks again
+        ASSERT_TRUE(playUntil(hasAll)) << name;
     }
     void kill()
     {
@@ -80,7 +82,7 @@ protected:
         line.isCut = false;
         play(mPlayer);
     }
-    void pass(int frames)
+    void pass(int frames) // with time for answers
     {
         while (frames-- > 0)
             playUntil([n = 0]() mutable { return n++ > 0; });
@@ -99,10 +101,14 @@ protected:
     void show(std::string_view screen)
     {
         ActionsManager::getInstance().handleAction(screen);
-        const auto isThere = [&](const Ref<KSScreen>& each) { return each->mDefinition->mId == screen; };
-        ASSERT_TRUE(playUntil([&] { // the map may open another one by itself
-            return std::ranges::any_of(stack().screens(), isThere) && !stack().getCurrentScreen()->isTransitioning();
-        })) << screen;
+        const auto isThere = [&] { // the map may open another one by itself
+            return std::ranges::any_of(stack().screens(),
+                                       [&](const Ref<KSScreen>& each) { return each->mDefinition->mId == screen; })
+                && !stack().getCurrentScreen()->isTransitioning();
+        };
+        for (int frames = 0; frames < 1000 && !isThere(); ++frames)
+            Game::pass(1);
+        ASSERT_TRUE(isThere()) << screen;
     }
     void acceptAll()
     {
@@ -229,7 +235,8 @@ TEST_F(GiftsTest, InvitationsPayAllOrNothingWhenTheGameDies)
         EXPECT_EQ(profile().getFoodUnits(), food + (sent ? 250 : 0));
         invite(48);
         EXPECT_TRUE(playUntil([&] { return profile().getNumInvitesSent() == sent + 48; }));
-        pass(10); // and it is on the disk
+        pass(1);
+        ASSERT_TRUE(disk->flush());
         kill();
         EXPECT_EQ(profile().getFoodUnits(), food + 250);
         EXPECT_EQ(profile().getGold(), gold + 10);
