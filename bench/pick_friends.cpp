@@ -69,9 +69,10 @@ int main()
         pass(2);
     }
     ScrollContainer& list = view.list();
-    for (int i = 0; i < 300; ++i) {
+    constexpr double ROW = 78;
+    for (int i = 1; i < 240; ++i) {
         const double start = cpuTime();
-        list.scrollTo({0, i * 20.0});
+        list.scrollTo({0, i * ROW});
         Control::validateAll(view);
         frames.push_back(cpuTime() - start);
         pass(1);
@@ -79,7 +80,7 @@ int main()
     std::ranges::sort(letters);
     std::ranges::sort(frames);
     atMost("a letter, until the list is filled: median", letters[letters.size() / 2], "ms", 2);
-    atMost("a frame of scrolling: median", frames[frames.size() / 2], "ms", 2);
+    atMost("a frame of scrolling that brings a row: median", frames[frames.size() / 2], "ms", 2);
     noGoal("the same: worst", frames.back(), "ms");
     game->dispose();
 }
