@@ -14,9 +14,9 @@ namespace {
 constexpr double MIN_WIDTH = 608;
 constexpr double PARTS_GAP = 12, BODY_SIZE = 24;
 constexpr double SEARCH_BOX_W = 450, SEARCH_BOX_H = 42;
-constexpr double SEARCH_ICON_X = 12, SEARCH_TEXT_X = 50, SEARCH_SIZE = 26;
+constexpr double SEARCH_ICON_X = 12, SEARCH_TEXT_X = 50;
 constexpr std::uint32_t PLACEHOLDER_COLOR = 0x8A6C9C;
-constexpr double LIST_WIDTH = 530, GAP = 8, PAD = 15;
+constexpr double LIST_WIDTH = 530, GAP = 8, PAD = 15, EDGE = 3; // which rows never cover
 
 } // namespace
 
@@ -96,14 +96,16 @@ void FriendSelectScreenView::resetSearchBar()
 
 void FriendSelectScreenView::createFriendsList()
 {
-    mList = mMainSpriteScrollContainer->addChild(create<List>(
-        Layout{.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD), .horizontal = HAlign::Center},
-        [] { return create<FriendItemRenderer>(); }));
+    const auto panel = mMainSpriteScrollContainer->addChild(
+        create<LayoutGroup>(Layout{.kind = Layout::Column, .padding = Insets::even(EDGE)}));
     const Ref<NineSliceImage> background = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
     background->color = COLOR_INSET;
-    mList->setBackground(background);
+    panel->setBackground(background);
+    mList = panel->addChild(create<List>(
+        Layout{.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD - EDGE), .horizontal = HAlign::Center},
+        [] { return create<FriendItemRenderer>(); }));
     mList->setScrolling(false, true);
-    mList->setWidth(LIST_WIDTH);
+    mList->setWidth(LIST_WIDTH - 2 * EDGE);
     mList->setSelectable(false);
     mList->addEventListener(ItemRenderer::TRIGGERED, Listener(this, &FriendSelectScreenView::onFriendItemSelected));
     mLongPart = mList;
