@@ -71,13 +71,17 @@ protected:
         stack().getCurrentScreen()->onBackButtonPressed(back);
         pass(120);
     }
-    // The player starts the level and presses what leads him into it, as soon as he can.
-    bool getsInto(std::string_view level)
+    static void startLevel(std::string_view level)
     {
         const auto game =
             std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
         game->mObjectivesId = level;
         ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
+    }
+    // The player starts the level and presses what leads him into it, as soon as he can.
+    bool getsInto(std::string_view level)
+    {
+        startLevel(level);
         for (int frame = 0; frame < 3000; ++frame) {
             pass(1);
             const Ref<KSScreen> screen = stack().getCurrentScreen();
@@ -309,30 +313,65 @@ TEST_F(Pets, AreNeitherFedNorBoughtForNothingWheneverTheGameEnds)
     endAfterAnyFrame(120, {.food = 15, .gold = 0, .hasFamily6 = true}, "ID_LEVEL_13");
 }
 
-TEST_F(Pets, NoScreenStaysDeadWhateverIsTouchedInTheMiddleOfAMove)
+// Whoever can't wait touches, presses keys, turns the phone, and puts the game away and takes it out again, while
+// screens load and move and pets grow.
+TEST_F(Pets, NoScreenStaysDeadWhateverHappensInTheMiddleOfAMove)
 {
     std::mt19937 random(5);
     const auto upTo = [&random](int most) { return static_cast<int>(random() % static_cast<unsigned>(most + 1)); };
-    give("ID_LEVEL_40", 4000);
-    pets().unlockPetFamily("ID_PET_FAMILY_2");
-    for (int round = 0; round < 30; ++round) {
-        const bool feeds = upTo(1) == 1;
-        MBScreen::open(feeds ? ScreenData::ID_FEED_SCREEN : ScreenData::ID_PETS, {{"mRemoveCurrent", false}});
+    const auto happens = [&](int once) { return upTo(once - 1) == 0; };
+    const auto touch = [&] {
+        const Point finger(upTo(640), upTo(960));
+        for (const auto phase : {PointerEvent::Phase::Began, PointerEvent::Phase::Moved, PointerEvent::Phase::Ended}) {
+            PointerEvent event(0, phase, finger.x + upTo(30), finger.y);
+            window->dispatchEvent(event);
+            pass(upTo(3));
+        }
+    };
+    const auto press = [&](int key) {
+        for (const auto type : {KeyboardEvent::KEY_DOWN, KeyboardEvent::KEY_UP}) {
+            KeyboardEvent event(type, 0, key);
+            window->dispatchEvent(event);
+            pass(upTo(2));
+        }
+    };
+    sellPets();
+    for (int round = 0; round < 20; ++round) {
+        give(happens(4) ? "ID_LEVEL_3" : "ID_LEVEL_40", upTo(4000));
+        GoldController::getInstance().setGoldUnits(upTo(80), false);
+        if (happens(2))
+            pets().unlockPetFamily("ID_PET_FAMILY_2");
+        if (happens(4))
+            MBScreen::open(ScreenData::ID_FEED_SCREEN, {{"mRemoveCurrent", false}});
+        else if (happens(3))
+            MBScreen::open(ScreenData::ID_PETS, {{"mFromMap", false}, {"mFromOptions", true}});
+        else
+            startLevel(ObjectivesConfig::levelId(1 + upTo(39)));
         for (int step = 0; step < 60; ++step) {
-            const Point finger(upTo(640), upTo(960));
-            for (const auto phase :
-                 {PointerEvent::Phase::Began, PointerEvent::Phase::Moved, PointerEvent::Phase::Ended}) {
-                PointerEvent event(0, phase, finger.x + upTo(30), finger.y);
-                window->dispatchEvent(event);
-                pass(upTo(3));
-            }
-            if (upTo(9) == 0)
-                resize(640, 960 + upTo(176));
+            touch();
+            if (happens(10))
+                resize(640 + upTo(128), 960 + upTo(176));
+            if (happens(10))
+                press(happens(2) ? KeyCodeUtils::BACK : upTo(255));
+            if (happens(30))
+                for (const std::string_view event : {Window::DEACTIVATE, Window::ACTIVATE}) {
+                    window->dispatchEventWith(event);
+                    pass(upTo(3));
+                }
             pass(upTo(25));
         }
         pass(900);
+        if (!window->step()) { // he has found the way out
+            end();
+            start();
+            sellPets();
+            continue;
+        }
         const KSScreen& screen = *stack().getCurrentScreen();
-        ASSERT_TRUE(screen.mViewContainer->touchable && !screen.isTransitioning()) << round << ": " << top();
+        const bool isHintShown = screen.mCalloutManager->calloutOnScreen(); // it may hold all touches but its own
+        ASSERT_TRUE((screen.mViewContainer->touchable || isHintShown) && !screen.isTransitioning())
+            << round << ": " << top();
+        ASSERT_FALSE(stack().isInErrorState()) << round;
         ASSERT_GE(food(), 0);
     }
 }
