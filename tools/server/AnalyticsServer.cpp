@@ -91,6 +91,12 @@ std::vector<std::string> AnalyticsServer::names() const
     return names;
 }
 
+void AnalyticsServer::forget()
+{
+    const auto lock = mServer.lock();
+    mEvents.clear();
+}
+
 bool AnalyticsServer::isRefused(const Value& event) const
 {
     return mRefused.contains("*") || mRefused.contains(nameOf(event));

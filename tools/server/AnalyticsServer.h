@@ -12,6 +12,7 @@ public:
 
     std::vector<Value> events() const;      // all that it has accepted, in their order
     std::vector<std::string> names() const; // of those that have one, else their types
+    void forget();                          // those so far
     std::function<void(const Value& event)> onEvent;
 
     void refuse(const std::string& name); // "*": everything

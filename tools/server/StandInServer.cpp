@@ -177,6 +177,12 @@ std::vector<StandInServer::Request> StandInServer::requests() const
     return mRequests;
 }
 
+void StandInServer::forget()
+{
+    const auto locked = lock();
+    mRequests.clear();
+}
+
 StandInServer::Answer StandInServer::answer(Request request)
 {
     Answer answer(404, R"({"error": "no such place"})");

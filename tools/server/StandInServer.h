@@ -60,6 +60,7 @@ public:
     void mend(); // forgets the faults that nobody has met yet
 
     std::vector<Request> requests() const;                       // all that arrived, the oldest first
+    void forget();                                               // those so far, when it runs for days
     std::function<void(const Request&, const Answer&)> onAnswer; // on another thread
 
 private:
