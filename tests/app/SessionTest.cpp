@@ -183,7 +183,7 @@ TEST_F(Session, IsToldAsItWas)
     EXPECT_EQ(payload("food.visit_shop"), R"({"prevScreen":"PostgameMenu","foodRemaining":0})");
 
     send(Actions::SWRVE_RATE_GAME_SHOWN);
-    end(); // of the game, and not for its session
+    Game::end(); // of the game, and not for its session
     start();
     pass(60 * 60);
     EXPECT_NE(told().find("rate_game.shown"), std::string::npos);
