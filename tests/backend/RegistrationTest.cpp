@@ -59,6 +59,11 @@ TEST_F(RegistrationTest, AGuestKeepsHisNameAndHisId)
     startOnline(phone);
     EXPECT_EQ(registration(3)["uid"].text() + registration(3)["username"].text(), "player1" + name);
     EXPECT_EQ(profile().mUsername + profile().getGender() + profile().getLocation(), "Annfemale");
+
+    services.setTime(1e300); // nobody could count its days
+    client->getServerTimestamp({});
+    settle();
+    EXPECT_LT(*client->getServerTime(), 1e11);
 }
 
 TEST_F(RegistrationTest, WithoutTheServerTheNameIsNoId)

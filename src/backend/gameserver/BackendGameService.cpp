@@ -557,9 +557,10 @@ void BackendGameService::getServerStatus(Answer answer)
 
 void BackendGameService::getServerTimestamp(Callback<double> answer)
 {
+    constexpr double LATEST = 1e11; // seconds: some 3,000 years from now, and no overflow for whoever counts days
     getServerStatus(Answer(this, [this, answer](const Value& status) {
-        if (status["ts"].number() > 0)
-            mServerTimestamp = status["ts"].number();
+        if (const double time = status["ts"].number(); time > 0 && time < LATEST)
+            mServerTimestamp = time;
         answer(mServerTimestamp);
     }));
 }
