@@ -61,6 +61,20 @@ Value honestSave(int version)
     return readJson(readFile(SAVES "version" + std::to_string(version) + ".json").value()).value();
 }
 
+// Some screens are only for those who have come far.
+Value playerOnLevel(int number)
+{
+    Value save = honestSave(4);
+    Value levels = Value::Record();
+    for (int each = 1; each <= number; ++each)
+        levels.set(ObjectivesConfig::levelId(each),
+                   Value::Record{
+                       {"S", 2}, {"HS", 5000}, {"NA", 2}, {"NC", each < number ? 1 : 0}, {"P", "ID_PET_0"}, {"ST", 2}});
+    save.set("LEVELS_DATA_KEY2", levels);
+    save.set("HIGHEST_LEVEL_ID_KEY", ObjectivesConfig::levelId(number));
+    return save;
+}
+
 // What the game's own server answers to everything: who the player is, his record there, and the time.
 constexpr const char* ACCOUNT = "account";
 Value honestAccount()
@@ -100,8 +114,8 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
     mLevels = is(4) ? levels() : Value(Value::Record());
     if (is(5))
         mSave = save();
-    else if (mSpoiler.chance(0.7)) // some screens are only for those who have come far
-        mSave = honestSave(4);
+    else if (mSpoiler.chance(0.7))
+        mSave = playerOnLevel(1 + mSpoiler.below(190));
     if (is(7) || mSpoiler.chance(0.2))
         mDocuments[ACCOUNT] = writeJson(is(7) ? account() : honestAccount());
     if (mSave.record())
@@ -159,7 +173,7 @@ Value Round::account()
 
 Value Round::save()
 {
-    const Value honest = honestSave(mSpoiler.below(5));
+    const Value honest = mSpoiler.chance(0.5) ? honestSave(mSpoiler.below(5)) : playerOnLevel(1 + mSpoiler.below(190));
     return mSpoiler.chance(0.9) ? mSpoiler.spoil(honest, 1 + mSpoiler.below(40)) : Value(Value::Record());
 }
 
