@@ -98,9 +98,11 @@ Ref<BitmapFont> BitmapFont::read(const Ref<Texture>& page, std::string_view desc
                  height = font->mPicture ? font->mPicture->height : 1;
     for (const pugi::xml_node each : root.child("chars").children("char")) {
         const auto number = [&](const char* name) { return each.attribute(name).as_double(); };
-        Glyph& glyph = font->mGlyphs[each.attribute("id").as_uint()];
-        glyph.area = {number("xoffset") / scale, number("yoffset") / scale, number("width") / scale,
-                      number("height") / scale};
+        const char32_t character = each.attribute("id").as_uint();
+        Glyph& glyph = font->mGlyphs[character];
+        if (!isBlank(character)) // these have a picture in some fonts, with nothing to see
+            glyph.area = {number("xoffset") / scale, number("yoffset") / scale, number("width") / scale,
+                          number("height") / scale};
         glyph.uv = {(part.x + number("x")) / width, (part.y + number("y")) / height, number("width") / width,
                     number("height") / height};
         glyph.advance = number("xadvance") / scale;

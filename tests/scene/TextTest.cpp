@@ -12,7 +12,8 @@ namespace {
 // Letters 10 wide, "W" 20, blanks 5; 24 to a line; "A" before "V" moves 3 closer.
 Ref<BitmapFont> makeFont()
 {
-    std::string chars = R"(<char id="32" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>
+    std::string chars =
+        R"(<char id="32" width="1" height="1" xadvance="5"/><char id="87" width="18" height="18" xadvance="20"/>
         <char id="8230" width="8" height="18" xadvance="10"/>)";
     for (const char each : std::string("ABCDEFV?'-"))
         chars += "<char id=\"" + std::to_string(int{each}) + R"(" width="8" height="18" xadvance="10"/>)";
@@ -128,9 +129,10 @@ TEST(Text, BorrowsLettersFromTheDevice)
         EXPECT_TRUE(letters.glyphs[i].glyph->borrowed);
         EXPECT_GT(letters.glyphs[i].x, letters.glyphs[i - 1].x);
     }
-    const auto words = arrange("محمد علي"); // joined, and the first one stands on the right
-    ASSERT_EQ(words.glyphs.size(), 2u);
+    const auto words = arrange("محمد بن علي"); // joined, and the first one stands on the right
+    ASSERT_EQ(words.glyphs.size(), 3u);
     EXPECT_GT(words.glyphs[0].x, words.glyphs[1].x);
+    EXPECT_GT(words.glyphs[1].x, words.glyphs[2].x);
 
     const auto unknown = arrange("\xEE\x80\x80"); // nobody's: a question mark
     ASSERT_EQ(unknown.glyphs.size(), 1u);
