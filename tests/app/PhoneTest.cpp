@@ -137,7 +137,8 @@ TEST_F(Phone, IsKnownToWhoeverAsks)
     EXPECT_EQ(profile().mCurrentDeviceToken, "scripted-token");
     open(ScreenData::ID_MAP);
     profile().setLivesRemaining(profile().getLivesRemaining() - 1);
-    window->dispatchEventWith(Window::DEACTIVATE);
+    for (int told = 0; told < 2; ++told) // by a share sheet and by the system
+        window->dispatchEventWith(Window::DEACTIVATE);
     pass(2);
     EXPECT_EQ(asked("localNotification"), 1);
     EXPECT_EQ(asked("endSession"), 1);

@@ -64,8 +64,10 @@ auto answer(const Value& value) { return std::bind_front(always, value); }
 
 std::vector<ScriptedExtension::Row> device(const Ref<Window>& window, const std::filesystem::path& folder)
 {
-    const auto share = [folder](const Value::List& arguments) {
+    const auto share = [window, folder](const Value::List& arguments) {
         trace("PHONE: shares", (folder / arguments.at(0).text()).string());
+        const auto comeBack = [window] { window->dispatchEventWith(Window::ACTIVATE); };
+        window->timer().after(A_MOMENT, Callback<>(comeBack));
         return Value();
     };
     return {

@@ -63,7 +63,8 @@ void AppManager::later(const Callback<>& function) { mStage->timer().after(1, fu
 
 void AppManager::onSuspend()
 {
-    if (!GameSettings::ENABLE_SUSPEND_RESUME)
+    // Whoever opens a sheet of the system tells of it before the system does.
+    if (!GameSettings::ENABLE_SUSPEND_RESUME || mSuspended)
         return;
     later([] { setIsAppInForeground(false); });
     mSuspended = true;
