@@ -17,21 +17,27 @@
 
 namespace {
 
-// The clock here runs faster than the network: who waits for half a minute gives up after a moment. Notes what was sent
-// without an answer, since the service may have it all the same.
-class HastyHttpClient : public CurlHttpClient {
+// Knows how many answers are still to come, and what was sent without one: the service may have it all the same.
+class CountingHttpClient : public CurlHttpClient {
 public:
     Call send(HttpRequest request, Answered answered) override
     {
-        request.timeout = 100;
-        const auto number = ++mNumSent;
+        request.timeout = patience;
+        const int number = ++mNumSent;
         unanswered[number] = request.body;
+        ++numOpen;
         return CurlHttpClient::send(std::move(request), [this, number, answered](const HttpAnswer& answer) {
+            --numOpen;
             const bool isRefusal = answer.headers.find("X-Swrve-Error") != nullptr;
-            if (answer.result == HttpResult::Complete || isRefusal)
+            if (!answered.isOver() && (answer.result == HttpResult::Complete || isRefusal))
                 unanswered.erase(number);
             answered(answer);
         });
+    }
+    void cancel(Call call) override
+    {
+        --numOpen;
+        CurlHttpClient::cancel(call);
     }
     long timesUnanswered(const std::string& name) const
     {
@@ -39,6 +45,8 @@ public:
             unanswered, [&](const auto& each) { return each.second.find('"' + name + '"') != std::string::npos; });
     }
 
+    int patience = 30'000; // milliseconds
+    int numOpen = 0;
     std::map<int, std::string> unanswered;
 
 private:
@@ -79,21 +87,18 @@ protected:
         timer->update();
     }
     // Until the server has said all that it has to say.
-    void talk(int patience = 50)
+    void talk()
     {
-        std::size_t heard = server.requests().size();
-        for (int quiet = 0; quiet < patience; ++quiet) {
+        while (http.numOpen > 0) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             http.update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            if (server.requests().size() > std::exchange(heard, server.requests().size()))
-                quiet = 0;
         }
     }
-    void tick(int seconds, int patience = 50)
+    void tick(int seconds)
     {
         clock.advance(seconds * 1000);
         timer->update();
-        talk(patience);
+        talk();
     }
     void tell(const std::string& name) { client->event(name, {}); }
     bool hasArrived(const std::string& name) const { return times(name) > 0; }
@@ -105,7 +110,7 @@ protected:
 
     ManualClock clock;
     LocalStorage device;
-    HastyHttpClient http;
+    CountingHttpClient http;
     StandInServer server;
     AnalyticsServer service{server};
     Ref<KSTimer> timer = create<KSTimer>(clock);
@@ -184,6 +189,7 @@ TEST_F(Analytics, AKilledGameLosesTheLastMinuteAtMost)
 TEST_F(Analytics, AnHourOfFaultsLosesNothing)
 {
     constexpr int MINUTES = 60;
+    http.patience = 100; // the clock here runs faster than the network
     std::mt19937 random(25);
     const auto chance = [&](unsigned one, unsigned of) { return random() % of < one; };
     std::vector<std::string> told, lastMinute;
@@ -202,19 +208,24 @@ TEST_F(Analytics, AnHourOfFaultsLosesNothing)
             server.spoil("silent", "/1/");
         if (chance(1, 8)) { // killed
             mayBeLost.insert(lastMinute.begin(), lastMinute.end());
+            if (chance(1, 2))
+                client->batchSend(); // nobody will hear the answer
             client = nullptr;
             start();
             client->sessionStart({});
         }
         lastMinute.clear();
-        tick(60, 15);
+        tick(60);
     }
     server.mend();
+    http.patience = 30'000;
     for (int i = 0; i < 3; ++i)
         tick(120);
+    const std::vector<std::string> arrived = service.names();
     for (const std::string& name : told) {
-        EXPECT_TRUE(hasArrived(name) || mayBeLost.contains(name)) << name;
-        EXPECT_LE(times(name), 1 + http.timesUnanswered(name)) << name;
+        const long times = std::ranges::count(arrived, name);
+        EXPECT_TRUE(times > 0 || mayBeLost.contains(name)) << name;
+        EXPECT_LE(times, 1 + http.timesUnanswered(name)) << name;
     }
     EXPECT_EQ(times("bad"), 0);
     EXPECT_LE(server.requests().size(), 2 * MINUTES + told.size());
@@ -258,9 +269,12 @@ TEST_F(Analytics, TestsChangeSettings)
         Value::Record{{"uid", "BACKEND.config"}, {"diff", Value::Record{{"FB_LOGIN_GOLD_AMOUNT", diff("99", "5")}}}}});
     int answers = 0;
     const auto count = [&answers] { ++answers; };
+    const std::string joined = std::to_string(clock.deviceTime());
+    clock.advance(5000);
     client->applyDiffs(count);
     talk();
     EXPECT_EQ(answers, 1);
+    EXPECT_EQ(server.requests().front().variable("joined"), joined); // the first start, not the first question
     EXPECT_EQ(Config::SWRVE_FUNNEL_LEVEL_SPECIFIC_EVENTS, 7);
     EXPECT_EQ(Config::FB_LOGIN_GOLD_AMOUNT, 5);
     EXPECT_NE(Config::SWRVE_API_KEY, "stolen");

@@ -65,6 +65,12 @@ void SwrveClient::init()
     mTimer.setTimeout(Callback<>(this, &SwrveClient::keep), MINUTE, 0);
 }
 
+void SwrveClient::start(const std::string& appVersion)
+{
+    mAppVersion = appVersion;
+    mHelper.getJoinedTime(); // now, not when a test first asks for it
+}
+
 void SwrveClient::onDispose()
 {
     if (mCall)

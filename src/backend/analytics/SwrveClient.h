@@ -27,7 +27,7 @@ public:
     // Makers and testers have a place of their own there. Asked before every request.
     std::function<bool()> mExcludeFromLiveCheck;
 
-    void start(const std::string& appVersion) override { mAppVersion = appVersion; }
+    void start(const std::string& appVersion) override;
     void sessionStart(const Payload& payload) override;
     void sessionEnd(const Payload& payload) override;
     void batchSend() override;
