@@ -172,7 +172,8 @@ const Row ROWS[] = {
      CLASS(VertSlideTransition), Replaces::Nothing, Assets::Keep, FBLikeScreen::BTN_ID_FB_LIKE_CLOSE,
      FBLikeScreen::BTN_ID_FB_LIKE_CLOSE},
     {ScreenData::ID_FB_BONUS_SCREEN, CLASS(KSScreenDef), CLASS(FBBonusScreen), CLASS(FBBonusScreenView),
-     CLASS(MBScreenTransition)},
+     CLASS(MBScreenTransition), Replaces::Nothing, Assets::Keep, KSScreenDef::ID_UNDEFINED, KSScreenDef::ID_UNDEFINED,
+     [](KSScreenDef& bonus) { bonus.mDoSwrveBtnEvents = true; }},
 };
 
 } // namespace
