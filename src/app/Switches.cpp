@@ -55,6 +55,7 @@ bool server(Switches& switches, const std::string& value)
     };
     for (const auto& [setting, path] : PLACES)
         switches.settings.push_back({"CONFIG_FRAMEWORK." + std::string(setting), value + std::string(path)});
+    switches.settings.push_back({"CONFIG.AUTO_TESTS_URL", value + "/config/autotests"});
     switches.settings.push_back({"CONFIG_FRAMEWORK.SWRVE_ENABLED", true});
     switches.settings.push_back({"FACEBOOK.GRAPH_URL", value + "/graph"});
     switches.settings.push_back({"FACEBOOK.SITE_URL", value + "/facebook"});

@@ -11,6 +11,34 @@
 #include <iostream>
 #include <unistd.h>
 
+namespace {
+
+// What makers try out: "ID_LEVEL_7" and a board as the game's editor prints it, or fields of the level's record; or
+// the name of a document and all of it.
+std::string take(const std::string& line, GameServices& game, Value& levels)
+{
+    const std::size_t gap = line.find(' ');
+    const std::string name = line.substr(0, gap);
+    const auto data = gap == std::string::npos ? std::nullopt : readJson(line.substr(gap));
+    if (!data || !data->record())
+        return "Nobody knows that.";
+    if (!name.starts_with("ID_LEVEL_")) {
+        game.setDocument(name, *data);
+        return "The game gets the document " + name + " when it asks again.";
+    }
+    Value level = levels[name].record() ? levels[name] : Value::Record();
+    if (data->has("tiles"))
+        level.set("mLevelConfigOverwrite", writeJson(*data));
+    else
+        for (const auto& [field, value] : *data->record())
+            level.set(field, value);
+    levels.set(name, level);
+    game.setDocument("objectives", levels);
+    return "The game gets " + name + " when it asks again: press Enter on its map.";
+}
+
+} // namespace
+
 int main(int count, char** arguments)
 {
     int port = 8080;
@@ -40,13 +68,17 @@ int main(int count, char** arguments)
         trace("event", event["type"].text(), event["name"].text(), writeJson(event["payload"]),
               rest.empty() ? "" : writeJson(rest));
     };
+    const auto entry = [&](const char* name, int version) {
+        return Value::Record{{"DATA", server.address("/config/" + std::string(name))}, {"CONFIG_VERSION", version}};
+    };
+    Value index = Value::Record{{"objectives", entry("objectives", 0)}}; // asked for each time
     // With the shop's table from here, the game sells gold for money.
     std::ifstream table("data/store.json");
     if (const auto store = readJson(std::string(std::istreambuf_iterator<char>(table), {}))) {
         game.setDocument("store.json", *store);
-        const Value entry = Value::Record{{"DATA", server.address("/config/store.json")}, {"CONFIG_VERSION", 1}};
-        game.setDocument("config_urls.json", Value::Record{{"store", entry}});
+        index.set("store", entry("store.json", 1));
     }
+    game.setDocument("config_urls.json", index);
     // Paths hold ids only: what is secret travels in headers, variables and bodies.
     server.onAnswer = [](const StandInServer::Request& request, const StandInServer::Answer& answer) {
         trace(request.method, request.path, "got", request.body.size(), "bytes, gave", answer.status,
@@ -57,12 +89,13 @@ int main(int count, char** arguments)
     for (const std::string& fault : StandInServer::faults())
         std::cout << " \"" << fault << '"';
     std::cout << "\nAnalytics: \"refuse core.start\" \"refuse *\" \"accept\" \"test CONFIG.SHOW_ADS=false\""
-              << std::endl;
+              << "\nPut a level into the game by typing its id and its board: docs/makers.md tells more." << std::endl;
+    Value levels = Value::Record();
     for (std::string line; std::getline(std::cin, line);)
         if (!line.empty())
             std::cout << (server.spoil(line)         ? "The next answer is spoilt."
                               : analytics.obey(line) ? "So it will be."
-                                                     : "Nobody knows that.")
+                                                     : take(line, game, levels))
                       << std::endl;
     if (!isatty(STDIN_FILENO)) // started without anybody who could type
         pause();
