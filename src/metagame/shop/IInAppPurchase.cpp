@@ -67,6 +67,11 @@ std::optional<IInAppPurchase::Products> AndroidInAppPurchase::onProductInfoRecei
 
 IOSInAppPurchase::IOSInAppPurchase() : IInAppPurchase(ShopConfig::SERVER_TO_IOS_STORE_ITEM_IDS) {}
 
+std::string IOSInAppPurchase::getReceiptForAnalytics(const PurchaseRecord& purchase) const
+{
+    return purchase.appReceipt.empty() ? toBase64(purchase.receipt) : purchase.appReceipt;
+}
+
 std::optional<PurchaseRecord> IOSInAppPurchase::onPurchaseSuccess(std::string_view answer) const
 {
     const Value purchase = readJson(answer).value_or(Value());

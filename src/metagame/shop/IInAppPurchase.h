@@ -12,6 +12,7 @@ public:
 
     virtual std::string getName() const = 0; // at the server that verifies
     virtual std::string getKey() const { return {}; }
+    virtual std::string getReceiptForAnalytics(const PurchaseRecord& purchase) const { return purchase.receipt; }
 
     struct Products {
         std::map<std::string, std::string> prices; // by ids of the shop's table
@@ -46,6 +47,7 @@ class IOSInAppPurchase : public IInAppPurchase {
 public:
     IOSInAppPurchase();
     std::string getName() const override { return "apple"; }
+    std::string getReceiptForAnalytics(const PurchaseRecord& purchase) const override;
     std::optional<Products> onProductInfoReceived(std::string_view answer) const override; // purchases come one by one
     std::optional<PurchaseRecord> onPurchaseSuccess(std::string_view answer) const override;
 };

@@ -168,7 +168,7 @@ bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
 void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
 {
     const Ref<ShopItemData> item = catalogue().getShopItemById(purchase.itemId);
-    item->mTempReceipt = purchase.appReceipt.empty() ? purchase.receipt : purchase.appReceipt;
+    item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;
     send(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
