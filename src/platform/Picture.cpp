@@ -32,6 +32,8 @@ std::vector<std::uint32_t> plainColors(const Pixels& pixels)
 template <class Save>
 std::string write(const Pixels& pixels, std::uint32_t format, Save save)
 {
+    if (pixels.colors.empty()) // some encoders crash on it
+        return {};
     std::vector<std::uint32_t> colors = plainColors(pixels);
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormatFrom(colors.data(), pixels.width, pixels.height, 32, pixels.width * 4, format),
