@@ -8,6 +8,7 @@
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
+#include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
@@ -80,6 +81,7 @@ const ActionTable CHEATS = {
     {Actions::CHEAT_UNLOCK_EVERYTHING, cheatUnlockEverything},
     {Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, cheatUnlockNextLevelOrGate},
     {Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, cheatSkipToNextLevelInGame},
+    {Actions::CHEAT_SHOW_SEND_LIVES_SCREEN, [] { SendLivesController::getInstance().showPopup(); }},
 };
 
 } // namespace

@@ -81,8 +81,8 @@ bool AutoTestRun::handleGameComplete(const EndGameData& play)
     const Ref<AutoTestDef> test = current();
     if (!test)
         return false;
-    test->mLevels.push_back({play.success(), play.mScore, play.mTargetRemaining,
-                             LevelController::getNumLevelStars(play.mLevelId, play.mScore), play.mResourceRemaining});
+    const int stars = play.success() ? LevelController::getNumLevelStars(play.mLevelId, play.mScore) : 0;
+    test->mLevels.push_back({play.success(), play.mScore, play.mTargetRemaining, stars, play.mResourceRemaining});
     ActionsManager& actions = ActionsManager::getInstance();
     if (static_cast<int>(test->mLevels.size()) < test->mNumIterations) {
         SessionData::getInstance().incLevelsRetried(1);

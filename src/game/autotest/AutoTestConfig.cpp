@@ -122,8 +122,14 @@ void AutoTestDef::onComplete() const
                                          {"targetRemaining", play.targetRemaining},
                                          {"stars", play.stars},
                                          {"turnsRemaining", play.turnsRemaining}});
-    Value whole = Value::Record{{"mWinRatio", sum.winRatio ? Value(*sum.winRatio) : Value()}, {"mLevels", plays}};
-    for (const char* name : {"mId", "mNumIterations", "mLevelId", "mPetFamilyId", "mPetId", "mPetLevelId"})
+    Value whole = Value::Record{{"mWinRatio", sum.winRatio ? Value(*sum.winRatio) : Value()},
+                                {"mAvgScoreWin", sum.avgScoreWin},
+                                {"mAvgStars", sum.avgStars},
+                                {"mAvgTurnsRemainOnWin", sum.avgTurnsRemainOnWin},
+                                {"mAvgScoreLoss", sum.avgScoreLoss},
+                                {"mLevels", plays}};
+    for (const char* name :
+         {"mId", "mNumIterations", "mNextAutoTestId", "mLevelId", "mPetFamilyId", "mPetId", "mPetLevelId"})
         whole.set(name, classInfo().find(name)->get(this));
     trace(writeJson(whole));
 }

@@ -13,15 +13,21 @@ namespace {
 constexpr std::string_view LIST = "BTN_ID_MAKERS_LIST";
 
 class EntryRow : public KSItemRenderer {
+public:
+    explicit EntryRow(double width) : mRowWidth(width) {}
+
 protected:
     Ref<DisplayObject> createView(const Value& entry) override
     {
         mId = entry.text();
         const auto button = ControlButtonFactory::createDefaultButton("", mId);
-        button->setWidth(owner() ? owner()->width() : 0);
+        button->setWidth(mRowWidth);
         button->touchable = false; // the row answers
         return button;
     }
+
+private:
+    const double mRowWidth;
 };
 
 } // namespace
@@ -66,12 +72,13 @@ void LevelSelectScreen::choose(const std::string& entry)
 
 void MakersListView::createMainImg()
 {
-    const auto list =
-        create<KSList>(std::string(LIST), Layout{.kind = Layout::Column, .gap = 4}, [] { return create<EntryRow>(); });
+    const double width = contentWidth();
+    const auto list = create<KSList>(std::string(LIST), Layout{.kind = Layout::Column, .gap = 4},
+                                     [width] { return create<EntryRow>(width); });
     Value::List entries;
     for (const std::string& entry : dynamic_cast<MakersList&>(mSceneScreen).getEntries())
         entries.emplace_back(entry);
-    list->setWidth(contentWidth());
+    list->setWidth(width);
     list->setItems(entries);
     place(list, *mMainSpriteScrollContainer);
     mLongPart = list;

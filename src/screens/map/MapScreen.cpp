@@ -117,7 +117,12 @@ void selectLevel()
 {
     if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
         return;
-    loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), ScreenData::ID_LEVEL_SELECT);
+    send(Actions::ADD_LOADING_ANIM);
+    const auto onLoaded = [](const Value&) {
+        send(ScreenData::ID_LEVEL_SELECT);
+        send(Actions::REMOVE_LOADING_ANIM);
+    };
+    KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME)->getConfig(KSConfigManager::Answer(onLoaded), true);
 }
 
 void showVideoLater()
