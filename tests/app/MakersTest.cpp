@@ -11,7 +11,10 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "platform/Files.h"
+#include "platform/KeyboardEvent.h"
 #include "screens/components/LoadingAnim.h"
+#include "screens/level/CoreGameScreen.h"
+#include "screens/level/CoreGameView.h"
 #include "screens/makers/MakersLists.h"
 
 namespace {
@@ -29,6 +32,33 @@ protected:
         ActionsManager::getInstance().handleAction(action, data);
     }
     static ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
+    void type(std::string_view keys)
+    {
+        for (const char key : keys) {
+            KeyboardEvent event(KeyboardEvent::KEY_UP, key, static_cast<unsigned char>(key));
+            window->dispatchEvent(event);
+            pass(2);
+        }
+    }
+    CoreGameScreen& openLevel(const char* id)
+    {
+        const auto level =
+            std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
+        level->mObjectivesId = id;
+        level->mSkipPetsMenu = true;
+        send(Actions::GOTO_SCREEN_DEFINITION, level);
+        pass(600);
+        return dynamic_cast<CoreGameScreen&>(*stack().getCurrentScreen());
+    }
+};
+
+struct HeardActions : IActionHandler {
+    std::string all;
+    bool handleAction(std::string_view action, const Value&) override
+    {
+        all.append(action).append(" ");
+        return false;
+    }
 };
 
 } // namespace
@@ -109,4 +139,37 @@ TEST_F(Makers, ChooseFromLongLists)
     ASSERT_EQ(top(), ScreenData::ID_AUTO_TEST);
     press(AutoTestScreen::BTN_ID_AUTO_TEST_CLOSE);
     EXPECT_NE(top(), ScreenData::ID_AUTO_TEST);
+
+    open(ScreenData::ID_AUTO_TEST);
+    constexpr double MIDDLE = 320;
+    for (double y = 150; !AutoTestConfig::getInstance().mCurrentAutoTestDef && y < 300; y += 20)
+        for (const auto phase : {PointerEvent::Phase::Began, PointerEvent::Phase::Ended}) {
+            PointerEvent touch(0, phase, MIDDLE, y);
+            window->dispatchEvent(touch);
+            pass(2);
+        }
+    ASSERT_TRUE(AutoTestConfig::getInstance().mCurrentAutoTestDef);
+    EXPECT_TRUE(AutoTestConfig::getInstance().mCurrentAutoTestDef->mId.starts_with("ID_TEST_0"));
+}
+
+TEST_F(Makers, DrawABoardWithKeysThatMeanNothingElse)
+{
+    Config::CHEAT = true;
+    ConfigFramework::SKIP_TUTORIALS = true;
+    const CoreGameScreen& level = openLevel("ID_LEVEL_6");
+    Board& board = *static_cast<CoreGameView&>(*level.mView).mBoard;
+    ASSERT_TRUE(board.canAcceptMatches());
+
+    const auto heard = std::make_shared<HeardActions>();
+    ActionsManager::getInstance().addActionHandler(heard);
+    type("L \bZKXHS0B0Q"); // the score is enough now
+    pass(120);
+    EXPECT_EQ(heard->all, "");
+    EXPECT_TRUE(board.canAcceptMatches());
+    EXPECT_EQ(board.game().mBoardLogic.cell(0).mColor, BoardConstants::COLOR_HOLE);
+    type("L");
+    pass(120);
+    EXPECT_FALSE(board.canAcceptMatches());
+    Config::CHEAT = false;
+    ConfigFramework::SKIP_TUTORIALS = false;
 }

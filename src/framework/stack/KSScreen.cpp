@@ -1,11 +1,16 @@
 #include "framework/stack/KSScreen.h"
 
 #include "base/Log.h"
+#include "framework/services/FacebookProxy.h"
+#include "framework/services/NotificationService.h"
+#include "framework/services/SwrveService.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/SceneManager.h"
+#include "framework/stack/ErrorHandler.h"
 #include "platform/KeyCodeUtils.h"
 
 #include <algorithm>
@@ -348,7 +353,8 @@ void KSScreen::handleKeyUp(const KeyboardEvent& event)
 void KSScreen::handleCheatKey(const KeyboardEvent& event)
 {
     ActionsManager& actions = ActionsManager::getInstance();
-    constexpr int LEFT_BRACKET = 219;
+    constexpr int PAGE_UP = 33, LEFT_BRACKET = 219;
+    constexpr double NOTIFICATION_DELAY = 2000;
     switch (event.keyCode) {
     case 'B': {
         KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
@@ -362,6 +368,17 @@ void KSScreen::handleCheatKey(const KeyboardEvent& event)
         return actions.handleAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
     case 'X':
         return actions.handleAction(Actions::CHEAT_EXIT_APP);
+    case 'V':
+        if (ConfigFramework::DEBUG_SWRVE_EVENTS)
+            ErrorHandler::getInstance().sendEmail("Events", "of", "the", SwrveService::getInstance().getDebugEvents());
+        return;
+    case 'K': // the service refuses this one, and the game has to live with it
+        return SwrveService::getInstance().purchaseEvent("", {.cost = 1, .currency = "force_error", .quantity = 0});
+    case 'Z':
+        return NotificationService::getInstance().sendLocalNotification("hello", "there", "", NOTIFICATION_DELAY);
+    case PAGE_UP:
+        trace("Logging out of facebook");
+        return FacebookProxy::logout();
     case '0':
         return actions.handleAction(Actions::SHOW_INTERSTITIAL_ADS);
     case LEFT_BRACKET:

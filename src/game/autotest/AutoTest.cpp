@@ -4,6 +4,8 @@
 
 void AutoTest::update(Board& board)
 {
+    if (board.getState() == Board::STATE_BLITZ_COUNT_UP)
+        return board.touchCell(TouchPhase::Ended, 0); // which skips it
     if (!board.canAcceptMatches()) {
         mNumDrawn = 0;
         return;

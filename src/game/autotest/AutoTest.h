@@ -20,7 +20,7 @@ public:
 
     explicit AutoTest(const BoardGame& game) : mGame(game) {}
 
-    // One touch a frame while the board takes a path; nothing while there is no move.
+    // One touch a frame while the board takes a path, or counts up the score; nothing while there is no move.
     void update(Board& board);
 
     // The path worth most, the first of equals; empty when there is no move.

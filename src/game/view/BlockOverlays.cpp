@@ -208,7 +208,9 @@ void Block::editor_showRandom(bool random)
     if (!mEditorLabel) {
         mEditorLabel = mSprite->addChild(create<TextField>(LABEL_BOX, LABEL_BOX, "?", LABEL_FONT, 60, 0xFF0000));
         mEditorLabel->setAutoSize(AutoSize::Both);
-        mEditorLabel->setPosition(30, 30);
+        const Rectangle still = getStaticBounds();
+        mEditorLabel->setPosition((still.width - mEditorLabel->width()) / 2,
+                                  (still.height - mEditorLabel->height()) / 2);
     }
     mEditorLabel->visible = random;
 }

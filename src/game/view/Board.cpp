@@ -127,8 +127,8 @@ void Board::update(double seconds)
         updateHud(seconds);
     if (mIsPowerToShow && mEnd == End::None && (!mBoardAnim->isChargeFlying() || !path().empty()))
         doPowerReady();
-    const bool canHint =
-        mLevel->mHintEnabled && canAcceptMatches() && path().empty() && !mGame->mPowerController.isActive();
+    const bool canHint = mLevel->mHintEnabled && canAcceptMatches() && !mIsEdited && path().empty()
+        && !mGame->mPowerController.isActive();
     mHint->update(seconds, canHint, mOwner.isCalloutOnScreen());
     mBlitzLogic->update(seconds);
     mBoardAnim->update(seconds);
@@ -287,6 +287,29 @@ void Board::pauseButtonPress()
     dropPath();
     mHint->resetHintBlocks();
     mOwner.openPauseMenu();
+}
+
+// The board that was drawn may be won, or hold no move.
+void Board::setEdited(bool isEdited)
+{
+    mIsEdited = isEdited;
+    mHint->resetHintBlocks();
+    if (isEdited || mState != STATE_PLAYING || !isIdle())
+        return;
+    mGame->doMoreTurns(0);
+    startPlaying();
+}
+
+void Board::clearFirstOil()
+{
+    auto& oils = mGame->mBoardLogic.mOils;
+    const auto first = std::ranges::find_if(oils, [](int turns) { return turns > 0; });
+    if (first == oils.end())
+        return;
+    *first = 0;
+    const auto position = static_cast<int>(first - oils.begin());
+    mCells->oil(position).setTurns(0);
+    mBoardAnim->animateOilRemove(position);
 }
 
 void Board::setHurried(bool isHurried) { mCells->mScreen.timeUnit = isHurried ? B::AUTO_TEST_TIME_MOD : 1; }

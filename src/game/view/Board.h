@@ -98,6 +98,8 @@ public:
     void pauseButtonPress();
     void setHurried(bool isHurried); // everything goes a hundred times faster, and nobody is asked
     bool isHurried() const { return mCells->mScreen.timeUnit < 1; }
+    void setEdited(bool isEdited); // by hand: nothing but matches moves meanwhile, and then the game goes on from there
+    bool isEdited() const { return mIsEdited; }
 
     // The pet's power.
     void resetPet();     // takes the one that the player has chosen
@@ -109,6 +111,8 @@ public:
     void deActivatePower();
     void forceChargePower();
     bool canActivatePet() const;
+
+    void clearFirstOil(); // a cheat
 
     // How the level stands.
     BoardGame& game() const { return *mGame; }
@@ -150,6 +154,7 @@ private:
     void onObjectiveBannerComplete() { mObjectiveBannerComplete = true; }
 
     // The path.
+    void skipCountUp(TouchPhase phase);
     void handleTouchMatching(TouchPhase phase, Point where, Point previous);
     void releasePath();
     void playPath();
@@ -182,6 +187,7 @@ private:
     End mEnd = End::None; // has been decided; the board comes to rest first
     bool mObjectiveBannerComplete = false;
     bool mLifeTaken = false;
+    bool mIsEdited = false;
     bool mIsReady = false;       // for the player, and all know it
     bool mIsResolving = false;   // his match
     bool mUsesPower = false;     // in it

@@ -33,7 +33,7 @@ void BoardAnim::update(double seconds)
     updateShake(seconds);
     mBoardParticles->update(seconds);
     updateGlowPortals();
-    if (!mBoard.canAcceptMatches())
+    if (!mBoard.canAcceptMatches() || mBoard.isEdited())
         return;
     if (mPath.empty())
         updateIdle(seconds);

@@ -39,6 +39,7 @@ public:
     void doBoardUnDarken();
     void doPowerGridAnimations(bool play);
     void highlightOils();
+    void animateOilRemove(int position);
 
     // Texts.
     void doMovesRemainingText(int turnsRemaining);
@@ -137,7 +138,6 @@ private:
     void fadePortals();
     void updateGlowPortals();
     void animateOilSplash(int position);
-    void animateOilRemove(int position);
 
     void showNoMoves();
     Ref<GameText> addText(const std::string& text, Point centre, int font, double size, std::uint32_t color = 0xFFFFFF,

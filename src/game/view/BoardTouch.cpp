@@ -20,11 +20,8 @@ void Board::handleTouch(TouchEvent& event)
         if (touch.phase == TouchPhase::Ended && isIdle())
             touchPet();
     } else if (touch.target == mImgBg || mFinger == touch.id) {
-        if (mState == STATE_BLITZ_COUNT_UP) {
-            if (touch.phase == TouchPhase::Ended)
-                mBlitzLogic->doScoreSkip();
-            return;
-        }
+        if (mState == STATE_BLITZ_COUNT_UP)
+            return skipCountUp(touch.phase);
         // One finger draws; whatever else touches the board meanwhile is a hand that holds the phone. That it has gone
         // isn't heard while something lies over the board.
         const bool isStillDown = std::ranges::any_of(
@@ -44,8 +41,16 @@ void Board::handleTouch(TouchEvent& event)
     }
 }
 
+void Board::skipCountUp(TouchPhase phase)
+{
+    if (phase == TouchPhase::Ended)
+        mBlitzLogic->doScoreSkip();
+}
+
 void Board::touchCell(TouchPhase phase, int position)
 {
+    if (mState == STATE_BLITZ_COUNT_UP)
+        return skipCountUp(phase);
     const Point where = mCells->getBlockInitCenterPosition(position);
     if (canAcceptMatches())
         handleTouchMatching(phase, where, where);

@@ -5,6 +5,7 @@
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/stack/ScreenData.h"
 #include "game/hud/MossbudHudView.h"
 #include "game/hud/PetHudView.h"
@@ -67,7 +68,7 @@ void CoreGameScreen::onLoadingComplete()
 void CoreGameScreen::update()
 {
     KSScreen::update();
-    if (!isDisposed() && !mFailed) // a board that has been taken away has nothing left to clear
+    if (!isDisposed() && !mFailed && !board().isEdited()) // a board that has been taken away has nothing left to clear
         mObjectivesManager->update();
 }
 
@@ -155,8 +156,6 @@ void CoreGameScreen::setEndGameData(int levelEndType, Resource resource)
 
 void CoreGameScreen::onObjectivesEnded(int endType)
 {
-    if (view().mEditor->isEditorMode())
-        return;
     setEndGameData(endType); // the bonus run is about to spend what is left
     if (mEndGameData->success())
         board().doLevelObjectivesCompleted();
@@ -167,6 +166,8 @@ void CoreGameScreen::onObjectivesEnded(int endType)
 // More turns wouldn't help, so nobody offers them.
 void CoreGameScreen::onNoMovePossible()
 {
+    if (board().isEdited())
+        return;
     mObjectivesManager->mObjectivesEnded = true;
     onObjectivesEnded(EndGameData::END_TYPE_FAIL);
 }
@@ -285,21 +286,56 @@ void CoreGameScreen::onCalloutComplete(const std::string& calloutId)
 
 // -- Keys for makers and testers --
 
+// Each key has one meaning while a board is drawn.
 void CoreGameScreen::handleKeyUp(const KeyboardEvent& event)
 {
-    KSScreen::handleKeyUp(event);
-    if (Config::CHEAT && !isDisposed())
+    if (!Config::CHEAT || mFailed)
+        return;
+    if (!board().isEdited())
+        KSScreen::handleKeyUp(event);
+    if (!isDisposed())
         handleCheatKey(event.keyCode);
 }
 
 void CoreGameScreen::handleCheatKey(int keyCode)
 {
-    constexpr int BACKSPACE = 8, SPACE = 32;
     constexpr int POINTS = 5000;
     BoardGame& game = board().game();
     PowerController& pet = game.mPowerController;
-    if (view().mEditor->isEditorMode() && keyCode != 'L')
-        return view().mEditor->handleKeyUp(keyCode);
+    switch (keyCode) {
+    case 'C':
+        board().forceChargePower();
+        return board().clearFirstOil();
+    case 'A':
+        return view().initAutoTest(!view().mAutoTest);
+    case 'V':
+        pet.mCurrentPower = (pet.mCurrentPower + 1) % PowerController::NUM_TYPES;
+        return trace("new power:", pet.mCurrentPower);
+    case 'L':
+        view().mEditor->toggleEditorMode();
+        return board().setEdited(view().mEditor->isEditorMode());
+    case 'Q':
+        game.mScoreLogic.mScore += POINTS;
+        break;
+    case 'T':
+        game.mTurnsRemaining -= game.mTurnsRemaining > 0 ? 1 : 0;
+        break;
+    case 'N':
+        return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
+    default:
+        return board().isEdited() ? editBoard(keyCode) : handleEndKey(keyCode);
+    }
+}
+
+void CoreGameScreen::editBoard(int keyCode)
+{
+    if (board().isIdle()) // what falls has its place already
+        view().mEditor->handleKeyUp(keyCode);
+}
+
+void CoreGameScreen::handleEndKey(int keyCode)
+{
+    constexpr int BACKSPACE = 8, ENTER = 13, SPACE = 32;
     switch (keyCode) {
     case SPACE:
         return cheatFinishLevel(true);
@@ -311,23 +347,13 @@ void CoreGameScreen::handleCheatKey(int keyCode)
     case '2':
     case '3':
         return cheatFinishLevel(true, false, keyCode - '0');
-    case 'C':
-        return board().forceChargePower();
-    case 'A':
-        return view().initAutoTest(!view().mAutoTest);
-    case 'V':
-        pet.mCurrentPower = (pet.mCurrentPower + 1) % PowerController::NUM_TYPES;
-        return trace("new power:", pet.mCurrentPower);
-    case 'L':
-        return view().mEditor->toggleEditorMode();
-    case 'Q':
-        game.mScoreLogic.mScore += POINTS;
-        break;
-    case 'T':
-        game.mTurnsRemaining -= game.mTurnsRemaining > 0 ? 1 : 0;
-        break;
-    case 'N':
-        return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
+    case 'X': // the graphics device is lost, as a phone may do, and all pictures with it
+        AppManager::getInstance().getStage()->dropContext();
+        return AppManager::getInstance().getStage()->restoreContext();
+    case ENTER:
+        if (KSConfigManager* levels = KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME))
+            levels->getConfig({}, true);
+        return;
     default:
         break;
     }

@@ -80,5 +80,7 @@ private:
     void setEndGameData(int levelEndType, Resource resource = Resource::Take);
 
     void handleCheatKey(int keyCode);
+    void handleEndKey(int keyCode);
+    void editBoard(int keyCode);
     void cheatFinishLevel(bool success, bool doBlitz = false, int numStars = 3);
 };
