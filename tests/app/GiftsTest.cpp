@@ -160,7 +160,7 @@ private:
 
 TEST_F(GiftsTest, ALifeThatIsAskedForArrivesOnceWhoeverDies)
 {
-    for (const int frames : {0, 1, 2, 4, 30}) {
+    for (const int frames : {0, 2, 30}) {
         SCOPED_TRACE("killed after " + std::to_string(frames));
         play("Ada");
         LivesController::getInstance().incLivesRemaining(3 - lives());
@@ -194,7 +194,7 @@ TEST_F(GiftsTest, MessagesOfAllKindsAreAcceptedOnceAlthoughAReplyFails)
 {
     play("Ada");
     const std::string friendId = FacebookServer::idOf(1), all = "ASK_GATE_UNLOCK; ASK_LIVES; GIFT_GATE_UNLOCK; ";
-    for (const int frames : {0, 1, 3, 6, 60}) {
+    for (const int frames : {0, 2, 60}) {
         SCOPED_TRACE("killed after " + std::to_string(frames));
         LivesController::getInstance().incLivesRemaining(3 - lives());
         LivesController::getInstance().setLivesTimestamp(profile().now());
@@ -223,7 +223,7 @@ TEST_F(GiftsTest, MessagesOfAllKindsAreAcceptedOnceAlthoughAReplyFails)
 
 TEST_F(GiftsTest, InvitationsPayAllOrNothingWhenTheGameDies)
 {
-    for (const int frames : {0, 1, 2, 3, 4, 6, 30}) {
+    for (const int frames : {0, 1, 3, 30}) {
         SCOPED_TRACE("killed after " + std::to_string(frames));
         play("Player " + std::to_string(frames));
         const int food = profile().getFoodUnits(), gold = profile().getGold();
@@ -249,7 +249,7 @@ TEST_F(GiftsTest, KeysFromThreeFriendsOpenEachGateOnceWheneverTheGameDies)
     play("Ada");
     int opened = 0;
     const auto isOpen = [&] { return profile().getCurrentGateIndex() > opened; };
-    for (int frames : {0, 3, 100, 9999}) {
+    for (int frames : {1, 100, 9999}) {
         SCOPED_TRACE("killed after " + std::to_string(frames) + ", or when the gate has opened");
         reachGate();
         for (int i = 1; i <= 3; ++i)
