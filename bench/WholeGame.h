@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/Mossbud.h"
+#include "configs/Config.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -20,6 +21,7 @@ public:
             mStorage.open(std::string(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME)).put(key, value);
         mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR,
                                                  Mossbud::readSplash(ASSETS_DIR)});
+        Config::SKIP_DAILY_REWARD = Config::SKIP_FB_LIKE = Config::SKIP_SEND_LIVES_POPUP = true; // they cover the map
     }
     ~WholeGame() { mGame->dispose(); }
 

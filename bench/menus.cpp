@@ -3,7 +3,6 @@
 #include "CpuTime.h"
 #include "Figure.h"
 #include "WholeGame.h"
-#include "configs/Config.h"
 #include "framework/shell/Actions.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
@@ -41,7 +40,6 @@ void measureFrames(Window& window, const char* name)
 // The third, which is the largest, over the map.
 void openDailyReward(WholeGame& game)
 {
-    Config::SKIP_DAILY_REWARD = true; // here it is asked for
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     profile.setDailyRewardDayIndex(1);
     profile.setDailyRewardDayCount(profile.getServerDayCount() - 1);
