@@ -173,3 +173,14 @@ TEST_F(Makers, DrawABoardWithKeysThatMeanNothingElse)
     Config::CHEAT = false;
     ConfigFramework::SKIP_TUTORIALS = false;
 }
+
+TEST_F(Makers, SeeThatTheListOfLevelsIsOnItsWay)
+{
+    open(ScreenData::ID_MAP);
+    Config::CHEAT = Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT = true;
+    stack().getCurrentScreen()->handleKeyUp(KeyboardEvent(KeyboardEvent::KEY_UP, 0, 'L'));
+    Config::CHEAT = Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT = false;
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_LEVEL_SELECT);
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+}

@@ -115,14 +115,15 @@ void loadThenSend(KSConfigManager* manager, std::string_view action)
 
 void selectLevel()
 {
-    if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT)
+    KSConfigManager* const levels = KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME);
+    if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT || !levels)
         return;
-    send(Actions::ADD_LOADING_ANIM);
     const auto onLoaded = [](const Value&) {
         send(ScreenData::ID_LEVEL_SELECT);
         send(Actions::REMOVE_LOADING_ANIM);
     };
-    KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME)->getConfig(KSConfigManager::Answer(onLoaded), true);
+    send(Actions::ADD_LOADING_ANIM);
+    levels->getConfig(KSConfigManager::Answer(onLoaded), true);
 }
 
 void showVideoLater()
