@@ -73,8 +73,8 @@ const Value& Hand::table(const std::string& name)
 void Hand::start()
 {
     window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
-    mGame =
-        create<Mossbud>(Mossbud::Machine{window, device, storage, mServers, mWorker, mSound, assets, {}, switches, {}});
+    mGame = create<Mossbud>(
+        Mossbud::Machine{window, device, storage, mServers, mWorker, mSound.emplace(mClock), assets, {}, switches, {}});
     if (assets.empty())
         mGame->onStep = [](const std::string& step) {
             for (const AssetRow& row : assetTable())
@@ -89,6 +89,7 @@ void Hand::end()
     if (mGame)
         mGame->dispose();
     mGame = nullptr;
+    mSound.reset();
     window = nullptr;
 }
 

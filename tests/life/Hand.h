@@ -50,7 +50,7 @@ private:
     ManualClock& mClock;
     HttpClient& mServers;
     Worker mWorker;
-    SilentSoundDevice mSound{mClock};
+    std::optional<SilentSoundDevice> mSound; // music without an end would outlive the game in it
     Ref<Mossbud> mGame;
     int mFrames = 0;
 };

@@ -24,7 +24,8 @@ HttpClient::Call Network::send(HttpRequest request, Answered answered)
     const Call call = ++mLast;
     Open& open = mOpen[call] = {.due = mClock.milliseconds() + WAY, .answered = std::move(answered)};
     const std::string fault = std::exchange(mNextFault, {});
-    if (!fault.empty())
+    open.isSpoilt = !fault.empty();
+    if (open.isSpoilt)
         mLastFault = fault;
     if (fault == "gone" || fault == "silent") { // both end as errors, sooner or later
         open.hasAnswer = true;
@@ -47,6 +48,12 @@ HttpClient::Call Network::send(HttpRequest request, Answered answered)
 void Network::cancel(Call call) { mOpen.erase(call); }
 
 void Network::forget() { mOpen.clear(); }
+
+void Network::forgetFaults()
+{
+    if (std::ranges::none_of(mOpen, [](const auto& open) { return open.second.isSpoilt; }))
+        mLastFault.clear();
+}
 
 void Network::update()
 {

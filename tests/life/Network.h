@@ -21,7 +21,7 @@ public:
     void spoil(std::string fault) { mNextFault = std::move(fault); }
     static std::vector<std::string> faults();
     const std::string& lastFault() const { return mLastFault; } // that a request has met; empty: none
-    void forgetFaults() { mLastFault.clear(), mNextFault.clear(); }
+    void forgetFaults();                                        // unless one still has its effect
 
     std::function<void()> onRequest; // before it leaves
 
@@ -30,7 +30,7 @@ private:
         std::int64_t due;
         Answered answered;
         HttpAnswer answer{};
-        bool hasAnswer = false;
+        bool hasAnswer = false, isSpoilt = false;
     };
 
     const Clock& mClock;

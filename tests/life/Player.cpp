@@ -42,6 +42,8 @@ Ref<Screen> topAs()
 
 constexpr auto table = &Hand::table;
 
+constexpr std::string_view SOLD[] = {"paid", "twice", "no_order"}; // outcomes of a purchase that the game tells as such
+
 // How much he likes to press it; everything else counts 1.
 constexpr std::pair<std::string_view, double> WISHES[] = {
     {"BTN_ID_LOADING_PLAY_GUEST", 6},
@@ -137,7 +139,6 @@ void Player::end()
     mLevel = {};
     mHand.end();
     mNetwork.forget();
-    mNetwork.forgetFaults();
     mLog.lines.clear();
     mMustUpdate = false;
     for (const char* interrupted : {"video", "daily reward"})
@@ -174,6 +175,8 @@ void Player::beAway()
     ++mNumVisits;
     mServer.forget();
     mAnalytics.forget();
+    if (!mHand.isPlaying() || !isFailureTold())
+        mNetwork.forgetFaults();
     mClock.advance(1000);
     mClock.setDeviceTime(mClock.deviceTime() + away);
     mFaults = mChance.chance(0.7) ? 0 : 0.02 + 0.2 * mChance.next();
@@ -241,11 +244,23 @@ void Player::checkStep()
     });
     if (mLog.lines.size() > 100)
         mLog.lines.erase(mLog.lines.begin(), mLog.lines.end() - 30);
-    if (top()->mDefinition->mId.find("ERROR_POPUP") != std::string::npos && mNetwork.lastFault().empty())
+    if (isFailureTold() && mNetwork.lastFault().empty())
         throw std::runtime_error("an error pop-up without a fault behind it");
     if (!mLevel.isWon || mLevel.isBooked) // else the bonus run is still to come
         checkBooks();
     checkForStandstill();
+}
+
+// The store fails when it is told to, and the player's bad luck is no fault of the game's.
+bool Player::isFailureTold()
+{
+    constexpr std::string_view POPUPS[] = {ScreenData::ID_NO_CONNECTION, ScreenData::ID_LOGIN_FAIL,
+                                           ScreenData::ID_SEND_LIVES_FAIL, ScreenData::ID_FB_REQUEST_FAIL,
+                                           ScreenData::ID_IAP_RESTORE_FAILED};
+    const std::string& id = top()->mDefinition->mId;
+    const bool hasStoreSold = std::ranges::count(SOLD, ScriptedStore::OUTCOMES) > 0;
+    return id.starts_with("ERROR_POPUP") || std::ranges::count(POPUPS, id) > 0
+        || (id == ScreenData::ID_SHOP_PURCHASE_FAIL && hasStoreSold);
 }
 
 void Player::checkBooks()

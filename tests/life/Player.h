@@ -48,6 +48,7 @@ private:
     bool isReady();
     void checkStep();
     void checkBooks();
+    static bool isFailureTold();
     void checkForStandstill();
     void note(const std::string& deed);
 
