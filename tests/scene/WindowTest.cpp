@@ -128,14 +128,17 @@ TEST(Renderer, APictureThatHasChangedOnTheDiskIsNotDrawn)
         return Pixels{size, size, std::vector<std::uint32_t>(static_cast<std::size_t>(size * size), 0xFFFFFFFF)};
     };
     const auto texture = canvas.renderer().createTexture(picture(64), [&] { return picture(2); });
-    canvas.renderer().begin(0); // it reaches the graphics processor, and the copy goes
+    const auto draw = [&] {
+        const Vertex corners[] = {
+            {0, 0, 255, 255, 255, 255, 0, 0}, {9, 0, 255, 255, 255, 255, 1, 0}, {0, 9, 255, 255, 255, 255, 0, 1}};
+        const int indices[] = {0, 1, 2};
+        canvas.renderer().begin(0);
+        canvas.renderer().draw(texture.get(), {}, corners, indices);
+    };
+    draw(); // it reaches the graphics processor, and the copy goes
     canvas.renderer().end();
     canvas.window().dropContext();
     canvas.window().restoreContext();
-    canvas.renderer().begin(0);
-    const Vertex corners[] = {
-        {0, 0, 255, 255, 255, 255, 0, 0}, {9, 0, 255, 255, 255, 255, 1, 0}, {0, 9, 255, 255, 255, 255, 0, 1}};
-    const int indices[] = {0, 1, 2};
-    canvas.renderer().draw(texture.get(), {}, corners, indices);
+    draw();
     EXPECT_EQ(canvas.renderer().capture().colors.at(0) & 0xFFFFFF, 0U);
 }
