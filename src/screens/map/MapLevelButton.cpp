@@ -34,6 +34,16 @@ int getBaseImgId(const ObjectivesDef& level, bool isLocked)
                                                 : Ids::IMG_ALWAYS_LOADED_BASE_ID;
 }
 
+// The player sees at a glance where he is.
+void bob(const Ref<Container>& portrait)
+{
+    constexpr double SECONDS = 0.7, RISE = 9;
+    const Ref<Tween> rising = AppManager::getInstance().getJuggler().tween(
+        portrait, SECONDS, {{"pivotY", portrait->pivotY + RISE}}, "easeInOut");
+    rising->repeatCount = 0;
+    rising->reverse = true;
+}
+
 } // namespace
 
 void MapLevelButton::init()
@@ -94,6 +104,8 @@ void MapLevelButton::addPortrait()
         return;
     const Ref<DisplayObject> base = portrait->childAt(0);
     placeAsPart(portrait, mPlayerIcon ? PLAYER_IMG_POS : Point{mButton->pivotX - base->width() / 2, -base->height()});
+    if (mPlayerIcon)
+        bob(portrait);
 }
 
 Ref<Container> MapLevelButton::addPart(Container& layer)
