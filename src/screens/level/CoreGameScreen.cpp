@@ -190,6 +190,8 @@ void CoreGameScreen::onLevelComplete()
     send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
     send(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
     view().mHud->getHudView().showCounters(false);
+    if (mEndGameData->success()) // the result shows the score; the board under it stands still, and so does its clock
+        AppManager::getInstance().getJuggler().tween(board().mGameTextHandler, 0.3, {{"alpha", 0}});
     MBScreen::open(ScreenData::ID_POSTGAME, {{"mData", mEndGameData}, {"mAutoTest", view().mAutoTest != nullptr}});
 }
 
