@@ -265,6 +265,7 @@ bool Player::isFailureTold()
 
 void Player::checkBooks()
 {
+    countOrders();
     receiveOnce();
     if (const std::string difference = mBooks.compare(mClock.deviceTime()); !difference.empty())
         throw std::runtime_error(difference);
@@ -503,8 +504,15 @@ void Player::buyWithMoney(const std::string& itemId)
             goods.push_back({part["type"].text(), part["amount"].integer()});
     else
         goods.push_back({item["type"].text(), item["amount"].integer()});
-    if (pays)
-        mBooks.await(itemId, goods, true);
+    mWanted = {itemId, pays ? goods : Goods()};
+}
+
+// The store's own account tells whether it has taken his money.
+void Player::countOrders()
+{
+    const int orders = mHand.storage.open("scripted_store").get("ORDERS").integer();
+    if (std::exchange(mNumOrders, orders) != orders && !mWanted.second.empty())
+        mBooks.await(mWanted.first, mWanted.second, true);
 }
 
 void Player::watchVideo(const Good& reward)

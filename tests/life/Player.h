@@ -66,6 +66,7 @@ private:
     void expect(const Thing& thing);
     void buyWithGold(const std::string& itemId);
     void buyWithMoney(const std::string& itemId);
+    void countOrders();
     void watchVideo(const Good& reward);
     void feedPet();
     void readMessages();
@@ -97,7 +98,9 @@ private:
     std::deque<std::string> mDeeds;
     std::string mLastSight;
     int mSameSights = 0;
-    bool mWasRefused = false; // his last path
+    bool mWasRefused = false;              // his last path
+    std::pair<std::string, Goods> mWanted; // from the store: an item, and what it gives if it is paid for
+    int mNumOrders = 0;
     bool mMustUpdate = false; // the servers don't speak with this game any more
 
     struct Level {
