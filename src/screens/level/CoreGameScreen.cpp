@@ -314,6 +314,8 @@ void CoreGameScreen::handleCheatKey(int keyCode)
         pet.mCurrentPower = (pet.mCurrentPower + 1) % PowerController::NUM_TYPES;
         return trace("new power:", pet.mCurrentPower);
     case 'L':
+        if (!board().isIdle()) // what pops is still shown, but gone
+            return;
         view().mEditor->toggleEditorMode();
         return board().setEdited(view().mEditor->isEditorMode());
     case 'Q':
