@@ -2,22 +2,15 @@
 //     fidgeter [SECONDS [SEED]]
 // An error that the player is told of, and a screen that he can't get away from, are told with what he did last. So
 // ends every game; the next one goes on with its save.
-#include "app/Mossbud.h"
-#include "base/Json.h"
 #include "base/Log.h"
-#include "base/UncaughtErrors.h"
 #include "configs/Config.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
-#include "platform/Files.h"
+#include "hand/Hand.h"
 #include "platform/KeyCodeUtils.h"
 #include "platform/KeyboardEvent.h"
-#include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
-#include "platform/SilentSoundDevice.h"
 
 #include <chrono>
 #include <cstdio>
@@ -31,25 +24,18 @@ constexpr int SECOND = 60; // frames
 
 class Fidgeter {
 public:
-    explicit Fidgeter(std::uint64_t seed) : mChance(seed) {}
+    explicit Fidgeter(std::uint64_t seed) : mChance(seed) { mHand.onFrame = &Fidgeter::checkForErrors; }
 
     // One game of about a quarter of an hour; throws what went wrong in it.
     void play()
     {
         constexpr int MOST = 2000;
-        end();
+        mHand.end();
         start();
-        for (int i = 0; i < MOST && !mHasLeft; ++i) {
+        for (int i = 0; i < MOST && !mHand.hasLeft(); ++i) {
             fidget();
             watch();
         }
-    }
-    void end()
-    {
-        if (mGame)
-            mGame->dispose();
-        mGame = nullptr;
-        mWindow = nullptr;
     }
     std::string latest() const
     {
@@ -68,19 +54,11 @@ private:
 
     void start()
     {
-        mWindow = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
-        mGame =
-            create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, mHttp, mWorker, mSound, {}, {}, mSwitches});
-        mGame->onStep = [](const std::string& step) {
-            static const Value LEVELS = readJson(readFile(TABLES "levels.json").value()).value();
-            if (step == "managers") // the loading screen reads them
-                AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, LEVELS);
-        };
+        mHand.start();
         Config::CHEAT = true;
         Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT = true;
-        mHasLeft = false;
         mStill = 0;
-        pass(4 * SECOND);
+        mHand.pass(4 * SECOND);
     }
 
     void fidget()
@@ -112,58 +90,51 @@ private:
         const bool isShifted = isOneIn(8);
         for (const char* kind : {KeyboardEvent::KEY_DOWN, KeyboardEvent::KEY_UP}) {
             KeyboardEvent event(kind, code, code, isShifted);
-            mWindow->dispatchEvent(event);
+            mHand.window->dispatchEvent(event);
         }
-        pass(1 + below(20));
+        mHand.pass(1 + below(20));
     }
 
     void touch()
     {
-        const double x = below(640), y = below(960);
-        note("at " + std::to_string(int(x)) + "," + std::to_string(int(y)));
-        point(PointerEvent::Phase::Began, x, y);
-        pass(1 + below(4));
-        point(PointerEvent::Phase::Ended, x, y);
-        pass(1 + below(isOneIn(10) ? 5 * SECOND : 30));
+        const Point where = {1. * below(640), 1. * below(960)};
+        note("at " + std::to_string(int(where.x)) + "," + std::to_string(int(where.y)));
+        press(where, 1 + below(4));
+        mHand.pass(1 + below(isOneIn(10) ? 5 * SECOND : 30));
+    }
+
+    void press(Point where, int frames)
+    {
+        mHand.touch(PointerEvent::Phase::Began, where);
+        mHand.pass(frames);
+        if (!mHand.hasLeft())
+            mHand.touch(PointerEvent::Phase::Ended, where);
     }
 
     void drag()
     {
-        double x = below(640), y = below(960);
+        Point where = {1. * below(640), 1. * below(960)};
         note("drag");
-        point(PointerEvent::Phase::Began, x, y);
+        mHand.touch(PointerEvent::Phase::Began, where);
         for (int i = below(12); i >= 0; --i) {
-            pass(1);
-            x += below(160) - 80;
-            y += below(160) - 80;
-            point(PointerEvent::Phase::Moved, x, y);
+            where.x += below(160) - 80;
+            where.y += below(160) - 80;
+            mHand.touch(PointerEvent::Phase::Moved, where);
         }
-        point(PointerEvent::Phase::Ended, x, y);
-        pass(1 + below(30));
+        mHand.touch(PointerEvent::Phase::Ended, where);
+        mHand.pass(1 + below(30));
     }
 
     // Touches at random rarely hit the small ones.
     void pressButton()
     {
-        const Ref<KSScreen> screen = top();
-        const auto view = screen ? std::dynamic_pointer_cast<KSScreenView>(screen->mView) : nullptr;
-        if (!view)
+        const std::vector<Hand::Thing> things = top() ? mHand.findThings() : std::vector<Hand::Thing>();
+        if (things.empty())
             return touch();
-        std::vector<Ref<DisplayObject>> buttons;
-        for (const auto& [id, button] : view->mButtons)
-            buttons.push_back(button);
-        if (view->mCloseBtn)
-            buttons.push_back(view->mCloseBtn);
-        if (buttons.empty())
-            return touch();
-        const Ref<DisplayObject> button = buttons[static_cast<std::size_t>(below(static_cast<int>(buttons.size())))];
-        const Rectangle place = button->bounds(nullptr);
-        note("button of " + screen->mDefinition->mId);
-        const double x = place.x + place.width / 2, y = place.y + place.height / 2;
-        point(PointerEvent::Phase::Began, x, y);
-        pass(2);
-        point(PointerEvent::Phase::Ended, x, y);
-        pass(1 + below(SECOND));
+        const Hand::Thing& thing = things[static_cast<std::size_t>(below(static_cast<int>(things.size())))];
+        note(thing.id);
+        press(thing.where, 2);
+        mHand.pass(1 + below(SECOND));
     }
 
     // What a finger on the map would need hours for.
@@ -177,23 +148,13 @@ private:
         const std::string_view screen = SCREENS[below(std::size(SCREENS))];
         note(std::string(screen));
         ActionsManager::getInstance().handleAction(screen);
-        pass(SECOND);
+        mHand.pass(SECOND);
     }
 
-    void point(PointerEvent::Phase phase, double x, double y)
+    static void checkForErrors()
     {
-        PointerEvent event(0, phase, x, y);
-        mWindow->dispatchEvent(event);
-    }
-
-    void pass(int frames)
-    {
-        while (frames-- > 0 && !mHasLeft) {
-            mClock.advance(17);
-            mHasLeft = !mWindow->step();
-            if (AppStateManager::hasInstance() && AppStateManager::getInstance().isInErrorState())
-                throw std::runtime_error("an error is told to the player");
-        }
+        if (AppStateManager::hasInstance() && AppStateManager::getInstance().isInErrorState())
+            throw std::runtime_error("an error is told to the player");
     }
 
     // The same screen for hours is a trap.
@@ -223,18 +184,11 @@ private:
     std::mt19937_64 mChance;
     std::deque<std::string> mLatest;
     const KSScreen* mLastTop = nullptr;
-    int mStill = 0;        // touches and keys
-    bool mHasLeft = false; // by the game's own question
+    int mStill = 0; // touches and keys
 
     ManualClock mClock;
-    SilentDevice mDevice;
-    LocalStorage mStorage;
     SilentHttpClient mHttp;
-    Worker mWorker;
-    SilentSoundDevice mSound{mClock};
-    Switches mSwitches;
-    Ref<Window> mWindow;
-    Ref<Mossbud> mGame;
+    Hand mHand{mClock, mHttp};
 };
 
 } // namespace
@@ -263,7 +217,6 @@ int main(int argc, char** argv)
                     std::printf("    %s\n", line.substr(0, 600).c_str());
             std::fflush(stdout);
         }
-        player.end();
         seen.merge(player.mSeen);
         done += player.mDone;
         ++games, ++seed;

@@ -3,8 +3,6 @@
 #include "app/tables/RemoteConfigs.h"
 #include "app/tables/ScreenTable.h"
 #include "base/Json.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
@@ -25,27 +23,14 @@ namespace {
 
 constexpr int SECOND = 60; // frames
 
-// The tables that the game ships with. Servers send the same ones, with other rows.
-struct Table {
-    int id;
-    std::string document;
-    Value honest;
-};
-
-const std::vector<Table>& tables()
+// Servers send the tables that the game ships with, too, with other rows.
+std::map<std::string, std::string> tablesByDocument()
 {
-    const auto read = [](const char* file) { return readJson(readFile(file).value()).value(); };
-    static const std::vector<Table> TABLES_BY_DOCUMENT = {
-        {Ids::DATA_LEVELS_JSON_ID, Config::OBJECTIVES_CONFIG_NAME, read(TABLES "levels.json")},
-        {Ids::DATA_STORE_JSON_ID, Config::SHOP_CONFIG_NAME, read(TABLES "store.json")},
-        {Ids::DATA_DAILY_REWARDS_JSON_ID, Config::DAILY_REWARDS_CONFIG_NAME, read(TABLES "daily_rewards.json")},
-        {Ids::DATA_INVITE_REWARDS_JSON_ID, Config::INVITE_REWARDS_CONFIG_NAME, read(TABLES "invite_rewards.json")},
-        {Ids::DATA_FB_LIKE_ITEMS_JSON_ID, Config::FB_LIKES_CONFIG_NAME, read(TABLES "fb_like_items.json")},
-    };
-    return TABLES_BY_DOCUMENT;
+    return {{Config::SHOP_CONFIG_NAME, "store.json"},
+            {Config::DAILY_REWARDS_CONFIG_NAME, "daily_rewards.json"},
+            {Config::INVITE_REWARDS_CONFIG_NAME, "invite_rewards.json"},
+            {Config::FB_LIKES_CONFIG_NAME, "fb_like_items.json"}};
 }
-
-const Value& honestLevels() { return tables().front().honest; }
 
 // An index that names every document.
 Value honestIndex()
@@ -97,6 +82,7 @@ Ref<KSScreen> top() { return AppStateManager::getInstance().getCurrentScreen(); 
 
 Round::Round(std::uint64_t seed) : mSpoiler(seed)
 {
+    mHand.onFrame = &Round::checkForErrors;
     RemoteConfigs::registerAll();
     fillScreenTable();
     const Value index = honestIndex();
@@ -107,9 +93,9 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
     mDocuments["config"] = is(1) || mSpoiler.chance(0.2) ? writeJson(settings()) : "{}";
     mDocuments["callouts"] = is(2) ? writeJson(callouts()) : "{}";
     mDocuments["screens"] = is(3) ? writeJson(screens()) : "{}";
-    for (const Table& table : tables())
-        if (is(6) && table.id != Ids::DATA_LEVELS_JSON_ID)
-            mDocuments[table.document] = writeJson(mSpoiler.spoil(table.honest, mSpoiler.below(60)));
+    for (const auto& [document, file] : tablesByDocument())
+        if (is(6))
+            mDocuments[document] = writeJson(mSpoiler.spoil(Hand::table(file), mSpoiler.below(60)));
     mDocuments[Config::ACHIEVEMENTS_CONFIG_NAME] = is(6) ? writeJson(achievements()) : "{}";
     mLevels = is(4) ? levels() : Value(Value::Record());
     if (is(5))
@@ -120,7 +106,7 @@ Round::Round(std::uint64_t seed) : mSpoiler(seed)
         mDocuments[ACCOUNT] = writeJson(is(7) ? account() : honestAccount());
     if (mSave.record())
         for (const auto& [key, value] : *mSave.record())
-            mStorage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
+            mHand.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
     ConfigFramework::SKIP_TUTORIALS = hostile != 2; // they refuse some of the automatic player's paths
 }
 
@@ -180,7 +166,7 @@ Value Round::save()
 // Fields of the records, and the layouts that some of them hold as text.
 Value Round::levels()
 {
-    Value document = honestLevels().copy();
+    Value document = Hand::table("levels.json").copy();
     for (auto& [id, record] : *document.record()) {
         if (!record.record() || mSpoiler.chance(0.3))
             continue;
@@ -229,33 +215,15 @@ void Round::update()
 void Round::play()
 {
     for (const bool again : {false, true}) {
-        start();
+        mHand.start();
+        mHand.pass(2 * SECOND);
         for (int i = 0; i < (again ? 1 : 2); ++i)
             playLevel(ObjectivesConfig::levelId(1 + mSpoiler.below(220)));
         for (int i = 0; i < 3; ++i)
             leaveScreen();
         visitScreens();
-        end();
+        mHand.end();
     }
-}
-
-void Round::start()
-{
-    mWindow = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
-    mGame = create<Mossbud>(Mossbud::Machine{mWindow, mDevice, mStorage, *this, mWorker, mSound, {}, {}});
-    mGame->onStep = [](const std::string& step) {
-        if (step == "managers") // the loading screen reads them
-            for (const Table& table : tables())
-                AssetManager::addData(table.id, table.honest);
-    };
-    pass(2 * SECOND);
-}
-
-void Round::end()
-{
-    mGame->dispose();
-    mGame = nullptr;
-    mWindow = nullptr;
 }
 
 void Round::playLevel(const std::string& levelId)
@@ -269,7 +237,7 @@ void Round::playLevel(const std::string& levelId)
     definition->mObjectivesId = levelId;
     definition->mSkipPetsMenu = true;
     ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, definition);
-    pass(SECOND);
+    mHand.pass(SECOND);
     const auto level = std::dynamic_pointer_cast<CoreGameScreen>(top());
     if (!level)
         throw std::runtime_error(levelId + " doesn't open");
@@ -277,14 +245,14 @@ void Round::playLevel(const std::string& levelId)
     view.initAutoTest();
     int matches = 0, idle = 0;
     for (int frame = 0; top() == level && frame < 60 * 60 * SECOND; ++frame) {
-        pass(1);
+        mHand.pass(1);
         if (top() == level && std::exchange(matches, view.mBoard->game().mMatches) != matches)
             idle = 0;
         if (++idle > LONGEST)
             throw std::runtime_error("a level that doesn't end: " + levelId + ", callout "
                                      + level->mCalloutManager->getCurrentCalloutID());
         if (frame % SECOND == 0)
-            tap(mSpoiler.below(640), mSpoiler.below(960));
+            mHand.tap({1. * mSpoiler.below(640), 1. * mSpoiler.below(960)});
     }
 }
 
@@ -313,11 +281,11 @@ void Round::visitScreens()
     };
     ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
     for (int i = 0; i < 3; ++i) {
-        pass(SECOND);
+        mHand.pass(SECOND);
         const auto& [screen, changes] = SCREENS[mSpoiler.below(std::size(SCREENS))];
         ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION,
                                                    ScreenData::getChangedDef(screen, changes));
-        pass(SECOND);
+        mHand.pass(SECOND);
         leaveScreen();
     }
 }
@@ -331,29 +299,11 @@ void Round::leaveScreen()
             for (double x = 20; x < 640; x += 40) {
                 if (top() != screen)
                     return;
-                tap(x, y);
-                pass(3);
+                mHand.tap({x, y});
+                mHand.pass(3);
             }
     if (!std::dynamic_pointer_cast<CoreGameScreen>(screen))
         throw std::runtime_error("no touch removes " + screen->mDefinition->mId);
-}
-
-void Round::tap(double x, double y)
-{
-    for (const auto phase : {PointerEvent::Phase::Began, PointerEvent::Phase::Ended}) {
-        PointerEvent touch(0, phase, x, y);
-        mWindow->dispatchEvent(touch);
-        pass(1);
-    }
-}
-
-void Round::pass(int frames)
-{
-    while (frames-- > 0) {
-        mClock.advance(17);
-        mWindow->step();
-        checkForErrors();
-    }
 }
 
 void Round::checkForErrors()

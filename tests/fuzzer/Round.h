@@ -3,9 +3,7 @@
 #pragma once
 
 #include "Spoiler.h"
-#include "app/Mossbud.h"
-#include "platform/SilentDevice.h"
-#include "platform/SilentSoundDevice.h"
+#include "hand/Hand.h"
 
 #include <map>
 
@@ -31,14 +29,10 @@ private:
     Value achievements();
     Value account();
 
-    void start();
-    void end();
     void playLevel(const std::string& levelId);
     void visitScreens();
     void leaveScreen();
-    void tap(double x, double y);
-    void pass(int frames);
-    void checkForErrors();
+    static void checkForErrors();
 
     Spoiler mSpoiler;
     std::map<std::string, std::string, std::less<>> mDocuments;
@@ -47,10 +41,5 @@ private:
     Value mLevels, mSave;
 
     ManualClock mClock;
-    SilentDevice mDevice;
-    LocalStorage mStorage;
-    Worker mWorker;
-    SilentSoundDevice mSound{mClock};
-    Ref<Window> mWindow;
-    Ref<Mossbud> mGame;
+    Hand mHand{mClock, *this};
 };

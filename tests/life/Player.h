@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Books.h"
-#include "Hand.h"
+#include "hand/Hand.h"
 #include "Network.h"
 #include "base/Log.h"
 #include "game/rules/CellList.h"

@@ -20,6 +20,7 @@ public:
     void start();
     void end(); // as a phone ends it, without a word
     bool isPlaying() const { return mGame != nullptr; }
+    bool hasLeft() const { return mHasLeft; } // by the game's own question
 
     void pass(int frames, int milliseconds = 17);
     std::function<void()> onFrame; // behind each of them
@@ -53,4 +54,5 @@ private:
     std::optional<SilentSoundDevice> mSound; // music without an end would outlive the game in it
     Ref<Mossbud> mGame;
     int mFrames = 0;
+    bool mHasLeft = false;
 };

@@ -1,4 +1,4 @@
-#include "Hand.h"
+#include "hand/Hand.h"
 
 #include "base/Json.h"
 #include "framework/assets/AssetManager.h"
@@ -72,6 +72,7 @@ const Value& Hand::table(const std::string& name)
 
 void Hand::start()
 {
+    mHasLeft = false;
     window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &mClock});
     mGame = create<Mossbud>(
         Mossbud::Machine{window, device, storage, mServers, mWorker, mSound.emplace(mClock), assets, {}, switches, {}});
@@ -96,9 +97,9 @@ void Hand::end()
 void Hand::pass(int frames, int milliseconds)
 {
     constexpr int WITHOUT_LOOKING = 16; // threads that wait for one another take longer than a frame
-    while (frames-- > 0) {
+    while (frames-- > 0 && !mHasLeft) {
         mClock.advance(milliseconds);
-        window->step();
+        mHasLeft = !window->step();
         if (KSScreen::screenLoading() || ++mFrames % WITHOUT_LOOKING == 0)
             waitForDisk();
         if (onFrame)
