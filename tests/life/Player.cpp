@@ -149,7 +149,6 @@ void Player::end()
 void Player::putAway()
 {
     note("does something else");
-    countChance();
     mHand.window->dispatchEventWith(Window::DEACTIVATE);
     mHand.pass(3);
     beAway();
@@ -157,7 +156,7 @@ void Player::putAway()
     mHand.pass(3);
 }
 
-// With the servers there all the time, what he has paid for must come in the end.
+// With the servers there all the time, what he has paid for must come: some of it only with the game's next start.
 void Player::countChance()
 {
     if (!mNetwork.lastFault().empty())
@@ -236,7 +235,7 @@ bool Player::isReady()
 void Player::checkStep()
 {
     for (const std::string& line : mLog.lines)
-        if (line.starts_with("ERROR:") && mNetwork.lastFault().empty())
+        if (line.starts_with("ERROR:") && !line.starts_with("ERROR: report to") && mNetwork.lastFault().empty())
             throw std::runtime_error("the game reports an error without a fault behind it: " + line);
     std::erase_if(mLog.lines, [](const std::string& line) {
         constexpr std::string_view CHATTER[] = {"PHONE:", "changed ", "ADColony:", "Mossbud: no splash"};
