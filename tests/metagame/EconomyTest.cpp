@@ -101,6 +101,11 @@ TEST_F(EconomyTest, LivesAreBoughtUpToTheSlots)
         EXPECT_TRUE(lives().haveMaxLifeSlots());
         EXPECT_EQ(minutesLeft(), 0);
     }
+    LivesController::MAX_LIFE_SLOTS = 5; // a setting takes no slot away, and sells none to who has more
+    EXPECT_TRUE(lives().haveMaxLifeSlots());
+    lives().buyLifeSlot();
+    EXPECT_EQ(lives().getMaxLives(), 6);
+    LivesController::MAX_LIFE_SLOTS = 6;
     EXPECT_EQ(LivesController::info().find("TIME_PER_LIFE")->set(nullptr, 0, Convert::Lenient), Write::OutOfRange);
 }
 

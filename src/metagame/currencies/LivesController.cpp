@@ -108,13 +108,13 @@ void LivesController::buyLives(int amount, bool sendSwrveEvent)
 
 void LivesController::incMaxLives(int amount)
 {
-    profile().setMaxLives(std::min(getMaxLives() + amount, MAX_LIFE_SLOTS));
+    profile().setMaxLives(std::max(getMaxLives(), std::min(getMaxLives() + amount, MAX_LIFE_SLOTS)));
 }
 
 void LivesController::buyLifeSlot(bool sendSwrveEvent)
 {
     incMaxLives(1);
-    buyLives(MAX_LIFE_SLOTS, sendSwrveEvent);
+    buyLives(getMaxLives(), sendSwrveEvent);
     profile().writeClientData(false); // the slot too, when no life was missing
     fire(Actions::REFRESH_LIVES_BAR_MENUS);
 }

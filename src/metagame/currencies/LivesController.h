@@ -25,7 +25,7 @@ public:
     int getLivesRemaining() const;
     int getMaxLives() const;
     bool livesFull() const { return getLivesRemaining() == getMaxLives(); }
-    bool haveMaxLifeSlots() const { return getMaxLives() == MAX_LIFE_SLOTS; }
+    bool haveMaxLifeSlots() const { return getMaxLives() >= MAX_LIFE_SLOTS; } // more: the limit was lowered
     bool haveLifeAtIndex(int index) const { return index < getLivesRemaining(); }
     double getLivesTimestamp() const; // when the present period began
     void setLivesTimestamp(double time);
