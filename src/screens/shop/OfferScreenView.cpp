@@ -5,6 +5,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
+#include "framework/utils/KSUtils.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/shop/OfferScreen.h"
 
@@ -117,18 +118,22 @@ void OfferScreenView::createRays(const OfferWidget& tile)
     rays->setPosition(middle.x, middle.y);
     rays->setScale(0.15);
     rays->alpha = 0;
-    const Ref<KSJuggler>& juggler = mSceneScreen.mScreenJuggler;
-    juggler->tween(rays, 31, {{"rotation", 2 * std::numbers::pi}})->repeatCount = 0;
-    juggler->tween(rays, 0.25, {{"alpha", 0.3}, {"scaleX", 1}, {"scaleY", 1}}, "easeIn")->onComplete =
-        Callback<>(this, &OfferScreenView::pulse, rays);
+    mSceneScreen.mScreenJuggler
+        ->tween(rays, 0.25, {{"alpha", 0.3}, {"scaleX", 1}, {"scaleY", 1}, {"rotation", 0.35}}, "easeIn")
+        ->onComplete = Callback<>(this, &OfferScreenView::turnRays, rays);
 }
 
-void OfferScreenView::pulse(const Ref<Image>& rays)
+// Each by chance, so that those of neighbours don't breathe as one.
+void OfferScreenView::turnRays(const Ref<Image>& rays)
 {
-    const Ref<Tween> tween =
-        mSceneScreen.mScreenJuggler->tween(rays, 2.5, {{"alpha", 0.15}, {"scaleX", 1.5}, {"scaleY", 1.5}});
-    tween->repeatCount = 0;
-    tween->reverse = true;
+    constexpr double SECONDS = 2.5, TURN = 0.5, BRIGHT = 0.2;
+    const bool isBright = rays->alpha >= BRIGHT;
+    const double alpha = isBright ? KSUtils::randRangeNumber(0.1, BRIGHT) : KSUtils::randRangeNumber(BRIGHT, 0.4);
+    const double scale = isBright ? KSUtils::randRangeNumber(1.2, 1.4) : KSUtils::randRangeNumber(1.4, 1.8);
+    mSceneScreen.mScreenJuggler
+        ->tween(rays, SECONDS,
+                {{"alpha", alpha}, {"scaleX", scale}, {"scaleY", scale}, {"rotation", rays->rotation + TURN}})
+        ->onComplete = Callback<>(this, &OfferScreenView::turnRays, rays);
 }
 
 void OfferScreenView::update()

@@ -21,7 +21,7 @@ private:
     void createPriceBox();
     void createRibbon();
     void createRays(const OfferWidget& tile);
-    void pulse(const Ref<Image>& rays);
+    void turnRays(const Ref<Image>& rays);
 
     OfferScreen& mOfferScreen;
     std::vector<Ref<OfferWidget>> mOfferWidgets;
