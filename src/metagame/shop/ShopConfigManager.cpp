@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr double HOUR = 3600 * 1000;
+
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 
 class ItemsForTheSave : public ShopItems {
@@ -95,6 +97,19 @@ constexpr struct {
     {"num_launches", [](const Value& range) { return isWithin(range, profile().mNumLaunches); }},
     {"fails_current_level", hasFailedOften},
 };
+
+// For makers who wonder why it doesn't show.
+void traceTimes(const ShopItemData& offer, const OfferProfileData& state)
+{
+    const auto text = [](double time) { return KSUtils::getTimeFromMillisecs(static_cast<std::int64_t>(time)); };
+    const auto ago = [&](std::string_view key) {
+        const double time = state.getKeyVal(key);
+        return time == 0 ? "no" : text(profile().now() - time) + " ago";
+    };
+    trace("OFFER:", offer.mId, "started:", ago(OfferProfileData::TIME_STAMP_START_KEY), "of",
+          text(offer.mTimeHrs * HOUR), "finished:", ago(OfferProfileData::TIME_STAMP_FINISH_KEY), "of",
+          text(offer.mCooldownHrs * HOUR));
+}
 
 } // namespace
 
@@ -178,7 +193,6 @@ std::string ShopConfigManager::getType(std::string_view id) const
 
 Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
 {
-    constexpr double HOUR = 3600 * 1000;
     if (!KSUtils::hasConnection())
         return nullptr;
     profile().checkOffersFinished();
@@ -187,6 +201,8 @@ Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
         if (!offer || offer->mType != ShopConfig::ITEM_TYPE_OFFER
             || !ShopDelivery::getInstance().isUseful(offer->getGoods()))
             continue;
+        if (Config::CHEAT)
+            traceTimes(*offer, state);
         // A clock that was set back keeps nobody waiting.
         const double finish = state.getKeyVal(OfferProfileData::TIME_STAMP_FINISH_KEY);
         const bool isReady = !state.isFinished() || std::fabs(profile().now() - finish) > offer->mCooldownHrs * HOUR;
@@ -198,10 +214,14 @@ Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
 
 bool ShopConfigManager::canShowOffer(const ShopItemData& offer) const
 {
-    return std::ranges::all_of(TRIGGERS, [&](const auto& trigger) {
+    const auto fails = [&](const auto& trigger) {
         const Value& asked = offer.mTriggers[trigger.name];
-        return asked.isNull() || trigger.holds(asked);
-    });
+        const bool hasFailed = !asked.isNull() && !trigger.holds(asked);
+        if (hasFailed && Config::CHEAT)
+            trace("OFFER:", offer.mId, "waits for", trigger.name, asked);
+        return hasFailed;
+    };
+    return std::ranges::count_if(TRIGGERS, fails) == 0; // all of them, for those who read the log
 }
 
 bool ShopConfigManager::canShowOfferPopup() const

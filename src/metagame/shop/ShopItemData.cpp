@@ -10,6 +10,12 @@ namespace {
 int count(const Value& value) { return std::max(value.integer(), 0); }
 double positive(const Value& value) { return value.number() > 0 ? value.number() : 0; } // 0 also for not-a-number
 
+double hours(const Value& value)
+{
+    constexpr double LONGEST = 1e6; // more than a century, and still a time that can be counted down
+    return std::min(positive(value), LONGEST);
+}
+
 } // namespace
 
 OfferSubItem::OfferSubItem(const Value& entry)
@@ -36,8 +42,8 @@ void ShopItemData::read(const Value& entry)
 
     mTitle = entry["title"].text();
     mGoldValue = count(entry["gold_value"]);
-    mTimeHrs = positive(entry["time_total_hrs"]);
-    mCooldownHrs = positive(entry["cooldown_hrs"]);
+    mTimeHrs = hours(entry["time_total_hrs"]);
+    mCooldownHrs = hours(entry["cooldown_hrs"]);
     mSubItems.clear();
     if (const Value::List* items = entry["items"].list())
         for (const Value& item : *items)
