@@ -1,12 +1,9 @@
 #include "platform/SdlRenderer.h"
 
-#include "platform/LargePicture.h"
-
 #include <SDL.h>
 
 #include <algorithm>
 #include <chrono>
-#include <ranges>
 #include <stdexcept>
 
 static_assert(sizeof(Vertex) == sizeof(SDL_Vertex));
@@ -22,14 +19,13 @@ SDL_BlendMode blendMode()
     return mode;
 }
 
-// A large picture takes several frames to reach the graphics processor, unless it must be drawn earlier. To make room
-// for it there takes the first of them.
+// A large picture takes several frames to reach the graphics processor, unless it must be drawn earlier.
 constexpr int UPLOAD_PIXELS = 256 * 1024;                   // at a time
 constexpr auto UPLOAD_SHARE = std::chrono::milliseconds(4); // of a frame
 
 } // namespace
 
-class SdlRenderer::SdlTexture : public LargePicture {
+class SdlRenderer::SdlTexture : public GpuTexture {
 public:
     SdlTexture(Ref<std::vector<SdlTexture*>> all, Pixels pixels, Source source)
         : mAll(std::move(all)), mPixels(std::move(pixels)), mSource(std::move(source))
@@ -66,7 +62,7 @@ public:
             mHalf->shrink(*this);
         return mHalf->texture ? mHalf.get() : nullptr;
     }
-    bool isWhole() const override { return !texture || mRowsDone == height; }
+    bool isWhole() const { return !texture || mRowsDone == height; }
     void uploadPart()
     {
         const int rows = std::clamp(UPLOAD_PIXELS / width, 1, height - mRowsDone);
@@ -157,11 +153,8 @@ void SdlRenderer::restore()
 
 Ref<GpuTexture> SdlRenderer::createTexture(Pixels pixels, Source source)
 {
-    const auto begun = std::chrono::steady_clock::now();
     auto texture = std::make_shared<SdlTexture>(mTextures, std::move(pixels), std::move(source));
-    const bool hasRoom = !mRenderer || texture->upload(mRenderer);
-    mUploadTime += std::chrono::steady_clock::now() - begun;
-    return hasRoom ? texture : nullptr;
+    return !mRenderer || texture->upload(mRenderer) ? texture : nullptr;
 }
 
 PixelArea SdlRenderer::size() const
@@ -181,9 +174,9 @@ void SdlRenderer::begin(std::uint32_t color)
     SDL_SetRenderDrawColor(mRenderer, color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF, 255);
     SDL_RenderClear(mRenderer);
 
-    const auto end = std::chrono::steady_clock::now() + UPLOAD_SHARE - std::exchange(mUploadTime, {});
-    for (SdlTexture* each : *mTextures | std::views::reverse) // the latest is wanted next
-        while (!each->isWhole() && std::chrono::steady_clock::now() < end)
+    const auto begun = std::chrono::steady_clock::now();
+    for (SdlTexture* each : *mTextures)
+        while (!each->isWhole() && std::chrono::steady_clock::now() - begun < UPLOAD_SHARE)
             each->uploadPart();
 }
 

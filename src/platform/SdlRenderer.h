@@ -3,8 +3,6 @@
 
 #include "platform/Renderer.h"
 
-#include <chrono>
-
 struct SDL_Renderer;
 struct SDL_Window;
 
@@ -37,6 +35,5 @@ private:
     SDL_Renderer* mRenderer = nullptr;
     bool mWaitsForDisplay = false;
     std::optional<PixelArea> mClip;
-    std::chrono::steady_clock::duration mUploadTime{}; // of this frame
     Ref<std::vector<SdlTexture*>> mTextures; // all that live; shared with them, as they may outlive the renderer
 };

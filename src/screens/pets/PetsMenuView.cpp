@@ -6,8 +6,6 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/settings/GameSettings.h"
 #include "metagame/catalogue/PetConfig.h"
-#include "metagame/progression/PetController.h"
-#include "platform/LargePicture.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/pets/PetsMenu.h"
@@ -28,14 +26,6 @@ constexpr double PANEL_Y = 260;
 constexpr double CAROUSEL_Y = 476; // its middle
 constexpr double ARROW_X = 236;    // from the middle
 constexpr double MAIN_BUTTON_Y = 542, MAIN_BUTTON_WIDTH = 300, MAIN_BUTTON_HEIGHT = 104;
-
-bool isReadyToDraw(int animId)
-{
-    const AnimDataAtlasPair* files = AnimAtlasConfig::getAnimDataAtlasById(animId);
-    const Ref<TextureAtlas> atlas = files ? AssetManager::getAtlas(files->mAnimAtlas) : nullptr;
-    const auto pictures = atlas ? atlas->textures("") : std::vector<Ref<Texture>>();
-    return pictures.empty() || LargePicture::isWhole(pictures.front()->picture());
-}
 
 } // namespace
 
@@ -218,8 +208,6 @@ void PetsMenuView::initPreLoadingSecondRound()
         mScreenLoader->dispose();
     mScreenLoader = create<AssetLoaderBulk>();
     LoadGroups::loadPet(*mScreenLoader, menu().getPetFamilyId());
-    const int animId = PetController::getInstance().getCurPet(menu().getPetFamilyId())->mAnimId;
-    mScreenLoader->addFunctionToLoader([animId] { return !isReadyToDraw(animId); });
     mScreenLoader->doFirstStep();
 }
 
