@@ -7,13 +7,16 @@
 #include "framework/services/GameServer.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/EcommerceService.h"
 #include "metagame/shop/ScriptedStore.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "platform/Files.h"
+#include "platform/KeyCodeUtils.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentSoundDevice.h"
 #include "screens/components/LoadingAnim.h"
@@ -261,6 +264,47 @@ TEST_F(Purchases, LeadFromNoLivesAndNoGoldBackIntoTheGame)
         ->dispatchEventWith(PushButton::TRIGGERED);
     EXPECT_EQ(gold(), 8);
     EXPECT_EQ(ProfileMossbud::getInstance().getLivesRemaining(), 5);
+}
+
+// Otherwise he would never learn of it, and a silent store would close the shop for good.
+TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
+{
+    begin("android", "silent,paid");
+    const auto top = [] { return AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId; };
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_GOLD);
+    pass(60);
+    AppStateManager::getInstance().getCurrentScreen()->handleViewInput("BTN_ID_SHOP_GOLD_gold2");
+    press(); // with another finger
+    KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
+    AppManager::getInstance().getStage()->dispatchEvent(back);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP);
+    EXPECT_TRUE(LoadingAnim::hasInstance());
+    pass(61 * 1000 / 17);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_FAIL);
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "success");
+}
+
+TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)
+{
+    const struct {
+        const char* outcome;
+        int frames;
+        std::string_view popup;
+    } cases[] = {{"paid", 100, ScreenData::ID_IAP_RESTORE_COMPLETED},
+                 {"failed", 100, ScreenData::ID_IAP_RESTORE_FAILED},
+                 {"silent", 61 * 1000 / 17, ScreenData::ID_IAP_RESTORE_FAILED}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.outcome);
+        begin("ios", each.outcome);
+        ActionsManager::getInstance().handleAction(Actions::ADD_LOADING_ANIM);
+        EcommerceService::getInstance().restorePurchases();
+        pass(each.frames);
+        EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, each.popup);
+        EXPECT_FALSE(LoadingAnim::hasInstance());
+    }
 }
 
 TEST_F(Purchases, TellThePlayerWhenTheyAreLate)

@@ -101,8 +101,11 @@ void buyWithMoney(const Value& buyer)
         return answer(buyer, itemId, false, "it isn't for sale");
     if (isFree()) {
         MBInAppPurchase::give(itemId, item->getGoods());
+        send(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
         return answer(buyer, itemId, true, "");
     }
+    if (AppManager::getInstance().isSuspendedForIAP())
+        return answer(buyer, itemId, false, ""); // a second finger; the first one's purchase keeps overlay and time-out
     const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
     send(Actions::ADD_LOADING_ANIM, overlay);
     AppManager::getInstance().setSuspendedForIAP(item);

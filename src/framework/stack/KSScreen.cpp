@@ -337,7 +337,8 @@ void KSScreen::onBackButtonPressed(KeyboardEvent& event)
         return;
     event.defaultPrevented = true;
     event.stopImmediatePropagation();
-    if (isTransitioning() || mLoading)
+    const bool isBuying = AppManager::getInstance().isSuspendedForIAP(); // the store's answer goes to this screen
+    if (isTransitioning() || mLoading || isBuying)
         return;
     ActionsManager::getInstance().handleAction(Actions::SWRVE_ANDROID_BACK_PRESSED, mDefinition->mId);
     if (mDefinition->mBackButtonId != KSScreenDef::ID_UNDEFINED)

@@ -5,6 +5,7 @@
 #include "framework/assets/TextIds.h"
 #include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -39,6 +40,7 @@ void MBInAppPurchase::init()
     };
     hear(StoreIAP::INITIALISED, &MBInAppPurchase::onInitialised);
     hear(StoreIAP::PRODUCTS_RECEIVED, &MBInAppPurchase::onProducts);
+    hear(StoreIAP::PRODUCTS_FAILED, &MBInAppPurchase::onNoProducts);
     hear(StoreIAP::PURCHASE_SUCCEEDED, &MBInAppPurchase::onSuccess);
     hear(StoreIAP::PURCHASE_FAILED, &MBInAppPurchase::onError);
     hear(StoreIAP::ITEM_RESTORED, &MBInAppPurchase::onItemRestored);
@@ -82,6 +84,9 @@ void MBInAppPurchase::onProducts(Event& event)
     KSInAppPurchase::onProductInfoReceived(products->openPurchases);
 }
 
+// The gold shop stays closed. It asks again when it is opened, as does the map.
+void MBInAppPurchase::onNoProducts(Event& event) { trace("SHOP: the store has no products:", event.data().text()); }
+
 // -- A purchase --
 
 // On the next tick, since a store may answer at once.
@@ -102,7 +107,11 @@ void MBInAppPurchase::onSuccess(Event& event)
         onPurchaseError("nobody can read the store's answer");
 }
 
-void MBInAppPurchase::onError(Event& event) { onPurchaseError(event.data().text()); }
+void MBInAppPurchase::onError(Event& event)
+{
+    trace("SHOP: the store sells nothing:", event.data().text());
+    onPurchaseError(event.data().text());
+}
 
 void MBInAppPurchase::removePurchase(const PurchaseRecord& purchase)
 {
@@ -186,19 +195,29 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
 
 // -- Restoring. What is sold for money is used up, so there is nothing to give again --
 
-void MBInAppPurchase::restorePurchases() { device().restore(); }
+void MBInAppPurchase::restorePurchases()
+{
+    mIsRestoring = true;
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MBInAppPurchase::endRestore, false),
+                                                    GameSettings::IAP_TIMEOUT_SECONDS * 1000);
+    device().restore();
+}
 
 void MBInAppPurchase::onItemRestored(Event& event)
 {
     trace("SHOP: restored", mStore->onRestorePurchaseInfoReceived(event.data().text()));
 }
 
-void MBInAppPurchase::onRestored(Event& event)
+void MBInAppPurchase::onRestored(Event& event) { endRestore(event.type() == StoreIAP::RESTORE_COMPLETED); }
+
+void MBInAppPurchase::endRestore(bool isComplete)
 {
+    if (!std::exchange(mIsRestoring, false))
+        return; // nobody waits for it any more
+    AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &MBInAppPurchase::endRestore));
     send(Actions::REMOVE_LOADING_ANIM);
     send(Actions::GOTO_SCREEN_DEFINITION,
          AppStateManager::getConfirmDefinition(
-             event.type() == StoreIAP::RESTORE_COMPLETED ? ScreenData::ID_IAP_RESTORE_COMPLETED
-                                                         : ScreenData::ID_IAP_RESTORE_FAILED,
+             isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED : ScreenData::ID_IAP_RESTORE_FAILED,
              {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE));
 }

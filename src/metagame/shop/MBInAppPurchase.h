@@ -21,10 +21,12 @@ private:
     void onServerShopItemsLoaded();
     void onInitialised();
     void onProducts(Event& event);
+    void onNoProducts(Event& event);
     void onSuccess(Event& event);
     void onError(Event& event);
     void onItemRestored(Event& event);
     void onRestored(Event& event);
+    void endRestore(bool isComplete);
     void onVerifyAnswer(const std::string& id, const HttpAnswer& answer);
 
     void makePurchase(const std::string& itemId) override;
@@ -39,4 +41,5 @@ private:
     const std::unique_ptr<IInAppPurchase> mStore;
     HttpClient& mHttp;
     bool mInitSuccess = false;
+    bool mIsRestoring = false;
 };

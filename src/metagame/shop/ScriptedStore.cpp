@@ -117,7 +117,12 @@ void ScriptedStore::removePurchase(const std::string& productId, const std::stri
     save();
 }
 
-void ScriptedStore::restore() { later(RESTORE_COMPLETED, ""); }
+void ScriptedStore::restore()
+{
+    const std::string outcome = nextOutcome();
+    if (outcome != "silent")
+        later(outcome == "failed" ? RESTORE_FAILED : RESTORE_COMPLETED, "");
+}
 
 void ScriptedStore::save()
 {

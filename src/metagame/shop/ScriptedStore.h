@@ -13,8 +13,8 @@
 
 class ScriptedStore : public StoreIAP {
 public:
-    // paid, twice, late, owned, unknown, no_order, malformed, cancelled, failed or silent. Builds for players know
-    // none.
+    // paid, twice, late, owned, unknown, no_order, malformed, cancelled, failed or silent. Restoring takes its turn,
+    // too, and ends well unless it is failed or silent. Builds for players know none.
     static inline std::string OUTCOMES;
 
     ScriptedStore(LocalStorage& storage, const Clock& clock);
