@@ -16,10 +16,12 @@ public:
 
     void add(const Pixels& frame) { mFrames.push_back(half(frame)); }
 
+    // "all.png" becomes "all_1.png" and so on.
     void save(const std::string& path) const
     {
+        const std::string name = path.ends_with(".png") ? path.substr(0, path.size() - 4) : path;
         for (std::size_t first = 0; first < mFrames.size(); first += mMost)
-            savePage(path + "_" + std::to_string(first / mMost + 1) + ".png",
+            savePage(name + "_" + std::to_string(first / mMost + 1) + ".png",
                      std::span(mFrames).subspan(first, std::min(mMost, mFrames.size() - first)));
         std::printf("%s: %zu frames\n", path.c_str(), mFrames.size());
     }
