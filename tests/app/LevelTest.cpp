@@ -196,6 +196,21 @@ TEST_F(LevelTest, APausedLevelGoesOnWhereItWas)
     EXPECT_LT(playing->mElapsedTimeTotal, elapsed + 3); // of the six seconds and more that have passed
 }
 
+TEST_F(LevelTest, PointsRiseAndFadeWhileATutorialTextIsUp)
+{
+    start();
+    passUntilReady();
+    draw(AutoTest(board().game()).findBestMatch());
+    const std::vector<Ref<GameText>>& texts = board().mGameTextHandler->mTexts;
+    const auto isSeen = [](const Ref<GameText>& text) { return text->visible && text->alpha > 0; };
+    for (int frame = 0; frame < 300 && std::ranges::none_of(texts, isSeen); ++frame)
+        pass(1);
+    ASSERT_TRUE(std::ranges::any_of(texts, isSeen));
+    core()->pauseForCallout();
+    pass(150);
+    EXPECT_TRUE(std::ranges::none_of(texts, isSeen));
+}
+
 // A board that has been taken away has no oil left.
 TEST_F(LevelTest, ALevelThatIsLeftIsNotWon)
 {

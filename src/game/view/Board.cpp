@@ -31,8 +31,10 @@ void Board::init()
     for (Ref<Container>* layer : {&mLayerGame, &mLayerHUD, &mLayerOverlay})
         *layer = addChild(create<Container>());
     mLayerOverlay->touchable = false;
+    mTextMoves = create<Juggler>();
+    mJuggler->add(mTextMoves);
     mLayerEffects = mLayerOverlay->addChild(create<Container>());
-    mGameTextHandler = mLayerOverlay->addChild(create<GameTextHandler>(mJuggler));
+    mGameTextHandler = mLayerOverlay->addChild(create<GameTextHandler>(mTextMoves));
     initBackground();
 
     mGame = std::make_unique<BoardGame>(parseLevel(*mLevel), levelOf(*mLevel), mChance);
@@ -337,10 +339,25 @@ Board::CalloutTarget Board::getCalloutTarget(std::string_view target, int cell)
     return part ? CalloutTarget(part) : CalloutTarget();
 }
 
+// The words at a level's end bring what comes next, and wait for the board.
+void Board::letTextsFade(Juggler& clock)
+{
+    if (mEnd != End::None)
+        return;
+    mJuggler->remove(mTextMoves);
+    clock.add(mTextMoves);
+}
+
+void Board::holdTexts(Juggler& clock)
+{
+    clock.remove(mTextMoves);
+    mJuggler->add(mTextMoves);
+}
+
 void Board::onDispose()
 {
-    for (Object* part :
-         std::initializer_list<Object*>{mBlitzLogic.get(), mBlitzShow.get(), mHint.get(), mBoardAnim.get()})
+    for (Object* part : std::initializer_list<Object*>{mBlitzLogic.get(), mBlitzShow.get(), mHint.get(),
+                                                       mBoardAnim.get(), mTextMoves.get()})
         if (part)
             part->dispose();
     mHud = nullptr;

@@ -124,6 +124,10 @@ public:
     using CalloutTarget = std::variant<std::monostate, Ref<DisplayObject>, Rectangle>;
     CalloutTarget getCalloutTarget(std::string_view target, int cell);
 
+    // While the board stands still in sight, points that are on their way still rise and fade, by this clock.
+    void letTextsFade(Juggler& clock);
+    void holdTexts(Juggler& clock); // they move with the board again
+
     Ref<BoardCells> mCells;
     Ref<Container> mLayerGame, mLayerHUD, mLayerOverlay; // from the bottom
     Ref<Container> mLayerEffects;                        // sparks and bolts, behind the texts that float over the board
@@ -170,6 +174,7 @@ private:
     BoardOwner& mOwner;
     const Ref<ObjectivesDef> mLevel;
     const Ref<Juggler> mJuggler;
+    Ref<Juggler> mTextMoves; // of the texts over the board
     GameChance mChance;
     std::unique_ptr<BoardGame> mGame;
     std::optional<DrawnPath> mPath;

@@ -90,6 +90,20 @@ void CoreGameScreen::focusReceived()
     view().mHud->getHudView().showCounters(true);
 }
 
+void CoreGameScreen::pauseForCallout()
+{
+    KSScreen::pauseForCallout();
+    if (mPaused)
+        board().letTextsFade(AppManager::getInstance().getJuggler());
+}
+
+void CoreGameScreen::unpauseAfterCallout()
+{
+    KSScreen::unpauseAfterCallout();
+    if (view().mBoard)
+        board().holdTexts(AppManager::getInstance().getJuggler());
+}
+
 void CoreGameScreen::handleViewInput(const std::string& buttonId)
 {
     if (buttonId == CoreGameScreenDefinition::BTN_ID_GAME_PAUSE)

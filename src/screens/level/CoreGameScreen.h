@@ -28,6 +28,8 @@ public:
     void unpause() override { unpauseAlone(); }
     void focusLost() override;
     void focusReceived() override;
+    void pauseForCallout() override;
+    void unpauseAfterCallout() override;
 
     void handleViewInput(const std::string& buttonId) override;
     void handleKeyUp(const KeyboardEvent& event) override; // with Config::CHEAT
