@@ -223,7 +223,9 @@ bool Player::isReady()
 {
     const Ref<KSScreen> screen = top();
     if (!screen || KSScreen::screenLoading() || screen->isTransitioning() || screen->mView->isMoving()
-        || LoadingAnim::hasInstance() || !screen->mHasFocus)
+        || !screen->mHasFocus)
+        return false;
+    if (LoadingAnim::hasInstance() && mHand.findThings().empty()) // it may lie under an error's pop-up
         return false;
     if (screen->mCalloutManager->calloutOnScreen())
         return !screen->mCalloutManager->holdsTouches();
