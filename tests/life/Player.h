@@ -3,10 +3,10 @@
 #pragma once
 
 #include "Books.h"
-#include "hand/Hand.h"
 #include "Network.h"
 #include "base/Log.h"
 #include "game/rules/CellList.h"
+#include "hand/Hand.h"
 #include "platform/Random.h"
 #include "server/AnalyticsServer.h"
 #include "server/FacebookServer.h"
