@@ -21,7 +21,11 @@ constexpr double BUTTON_GAP = 4; // their pictures end in a shadow
 
 MBScreen& MBScreenView::screen() const { return dynamic_cast<MBScreen&>(mSceneScreen); }
 
-void MBScreenView::initPreLoading(AssetLoaderBulk& loader) { LoadGroups::loadDialog(loader); }
+void MBScreenView::initPreLoading(AssetLoaderBulk& loader)
+{
+    mSceneScreen.mUseLoadingBar = false; // what lies beneath stays in sight
+    LoadGroups::loadDialog(loader);
+}
 
 void MBScreenView::initBg() { mBg = create<BasicMenuBg>(); }
 

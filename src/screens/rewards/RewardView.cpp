@@ -13,6 +13,7 @@
 // Sparks and rockets are pictures of the board, which the map may not have.
 void RewardView::initPreLoading(AssetLoaderBulk& loader)
 {
+    MBScreenView::initPreLoading(loader);
     LoadGroups::loadAlwaysLoaded(loader);
     LoadGroups::loadDailyReward(loader);
     loader.addAtlasToUrlLoader(Ids::ATLAS_CORE_ID);
