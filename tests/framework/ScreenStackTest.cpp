@@ -282,6 +282,17 @@ TEST_F(ScreenStackTest, WhatTheNextScreenNeedsIsFetchedWhileTheLastOneLeaves)
     EXPECT_EQ(ids(), "clear");
 }
 
+TEST_F(ScreenStackTest, AScreenThatLoadsDoesntDarkenTheOneBeneath)
+{
+    play("A ... slow");
+    pass(3);
+    const Ref<KSScreen> loading = stack().getCurrentScreen();
+    ASSERT_TRUE(loading->mLoading);
+    EXPECT_FALSE(loading->mView->mAlphaLayer->visible);
+    play("...");
+    EXPECT_TRUE(loading->mView->mAlphaLayer->visible);
+}
+
 TEST_F(ScreenStackTest, AScreenMayBeRefreshedOrPausedAtAnyMoment)
 {
     const struct {

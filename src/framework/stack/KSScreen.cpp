@@ -104,6 +104,7 @@ void KSScreen::startLoading()
     if (mAssetLoader->isComplete())
         return setLoadingComplete();
     mLoading = true;
+    mView->mAlphaLayer->visible = false; // it fades in with the view
     if (mUseLoadingBar)
         mViewContainer->addChild(mLoadingBar);
 }
@@ -145,6 +146,7 @@ void KSScreen::onLoadingComplete()
     mView->initPostLoading();
     mView->postInitPostLoading();
     mIsBuilt = true;
+    mView->mAlphaLayer->visible = true;
     mView->startTransitionOn();
 }
 
