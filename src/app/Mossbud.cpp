@@ -89,9 +89,10 @@ void connectLoadGroups()
     });
 }
 
+// Until the screens have left, their pictures lie in memory too.
 void fetchAhead(const KSScreenDef& definition, AssetLoaderBulk& loader)
 {
-    if (definition.mId == ScreenData::ID_MAP)
+    if (Config::LOAD_EVERYTHING && definition.mId == ScreenData::ID_MAP)
         LoadGroups::loadMap(loader);
 }
 
