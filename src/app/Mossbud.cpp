@@ -89,10 +89,9 @@ void connectLoadGroups()
     });
 }
 
-// Until the screens have left, their pictures lie in memory too.
 void fetchAhead(const KSScreenDef& definition, AssetLoaderBulk& loader)
 {
-    if (Config::LOAD_EVERYTHING && definition.mId == ScreenData::ID_MAP)
+    if (definition.mId == ScreenData::ID_MAP)
         LoadGroups::loadMap(loader);
 }
 
