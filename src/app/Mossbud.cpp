@@ -89,12 +89,6 @@ void connectLoadGroups()
     });
 }
 
-void fetchAhead(const KSScreenDef& definition, AssetLoaderBulk& loader)
-{
-    if (definition.mId == ScreenData::ID_MAP)
-        LoadGroups::loadMap(loader);
-}
-
 // More turns are for the level that the player has just lost.
 void connectShop(HttpClient& http)
 {
@@ -276,7 +270,6 @@ void Mossbud::initStateManager()
     connectShop(mMachine.http);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
-    screens->mFetchAhead = fetchAhead;
     // The first that takes an action ends its way.
     ActionsManager& actions = ActionsManager::getInstance();
     if (mMachine.switches.level > 0)

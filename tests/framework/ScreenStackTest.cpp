@@ -268,20 +268,6 @@ TEST_F(ScreenStackTest, ACoveredScreenComesBackAsItWas)
     EXPECT_EQ(stack().getPreviousScreenData()->mLastThreeScreens, "PlainScreen_PlainScreen");
 }
 
-TEST_F(ScreenStackTest, WhatTheNextScreenNeedsIsFetchedWhileTheLastOneLeaves)
-{
-    int steps = 0;
-    stack().mFetchAhead = [&steps](const KSScreenDef&, AssetLoaderBulk& loader) {
-        loader.addFunctionToLoader([&steps] { return ++steps < 5; });
-    };
-    play("A ... B ... clear");
-    pass(10); // of the 24 that B takes to leave
-    EXPECT_EQ(ids(), "A B");
-    EXPECT_EQ(steps, 5);
-    play("...");
-    EXPECT_EQ(ids(), "clear");
-}
-
 TEST_F(ScreenStackTest, AScreenThatLoadsDoesntDarkenTheOneBeneath)
 {
     play("A ... slow");

@@ -78,26 +78,9 @@ void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
     if (definition->mAddToScreenStack && !isError)
         mStateStack.push_back(definition->mId);
     mStack.open(definition, isError);
-    fetchAhead(*definition);
     updateScreenFocus();
     if (!definition->mSwrveEvent.empty())
         SwrveService::getInstance().event(definition->mSwrveEvent, definition->mSwrvePayloadFunc);
-}
-
-// Else the player would look at what the last dialog has uncovered for as long as the files take.
-void AppStateManager::fetchAhead(const KSScreenDef& definition)
-{
-    if (!definition.mRemoveAll || !mFetchAhead || mScreens.empty())
-        return;
-    endAhead();
-    mAhead = create<AssetLoaderBulk>();
-    mFetchAhead(definition, *mAhead);
-}
-
-void AppStateManager::endAhead()
-{
-    if (const auto loader = std::exchange(mAhead, nullptr))
-        loader->dispose();
 }
 
 void AppStateManager::gotoPrevious()
@@ -128,8 +111,6 @@ void AppStateManager::onFrame()
     mRemovedScreens.clear();
     const std::int64_t now = AppManager::getInstance().getStage()->clock().milliseconds();
     mStack.pass(static_cast<double>(now - std::exchange(mLastFrameTime, now)) / 1000);
-    if (mAhead)
-        mAhead->update();
     hearScreens();
     while (const auto step = mStack.next()) {
         removeLeft();
@@ -209,7 +190,6 @@ void AppStateManager::addScreen(int number)
         mMainSprite->setPosition(GameSettings::sStageOffsetX, GameSettings::sStageOffsetY);
         mScreens.insert(mScreens.begin() + place, screen);
         mMainSprite->addChildAt(screen->mViewContainer, static_cast<int>(place)); // from here on it loads
-        endAhead();                                                               // whatever has come is kept
     } catch (...) {
         mStack.hasFailed(number);
         throw;
@@ -342,7 +322,6 @@ void AppStateManager::onResume()
 
 void AppStateManager::onDispose()
 {
-    endAhead();
     removeAllScreens();
     mMainSprite->removeFromParent(true);
 }

@@ -37,8 +37,6 @@ public:
     void popScreen(std::string_view id = {});
     void updateScreenFocus(); // goes to the topmost screen
     bool isInErrorState() const { return mStack.isInErrorState(); }
-    // Queues what a screen needs that will replace all others, so that it can be fetched while those still leave.
-    std::function<void(const KSScreenDef&, AssetLoaderBulk&)> mFetchAhead;
     void setCanHandleErrors() { mStack.mCanHandleErrors = true; }
 
     // The topmost screen, or the topmost whose view is of this class; none when there is none.
@@ -83,8 +81,6 @@ private:
     void giveUp(const StackedScreen& screen);
     void take(const ScreenStack::Step& step);
     void fitWindow(); // comes after the scene manager, which knows the new measures
-    void fetchAhead(const KSScreenDef& definition);
-    void endAhead();
     void addScreen(int number);
     void loadingFinished(const Ref<KSScreenDef>& definition);
     void removeLeft();
@@ -97,7 +93,6 @@ private:
     Ref<Container> mMainSprite; // flashes stand over the screens
     ScreenStack mStack{[] { return ScreenData::getDef(ScreenData::ID_PRELOADER); }};
     std::vector<Ref<KSScreen>> mScreens; // those of the stack that exist, in its order
-    Ref<AssetLoaderBulk> mAhead;         // for the screen that comes next; none: nothing to fetch
     std::int64_t mLastFrameTime = 0;
     std::vector<Ref<KSScreen>>
         mRemovedScreens;                  // kept to the frame's end: they may be closing from inside their own work
