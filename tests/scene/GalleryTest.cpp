@@ -137,6 +137,9 @@ TEST(Gallery, APictureMayShrinkToNothing)
     Canvas canvas;
     const auto stage = create<Stage>();
     const auto image = stage->addChild(create<Image>(canvas.atlas->texture("corners")));
-    for (const double scale : {0.1, 0.001, 0.})
-        image->setScale(scale), canvas.paint(stage);
+    for (const double scale : {1., 0.1, 0.001, 0.}) {
+        image->setScale(scale);
+        canvas.paint(stage);
+        EXPECT_EQ(canvas.colorAt(4, 4) != canvas.colorAt(300, 300), scale == 1) << scale;
+    }
 }
