@@ -54,8 +54,8 @@ int main(int count, char** arguments)
         return giveUp("Your saved game can't be read.\nIt was left as it is: try again later, or see to the files in\n"
                       + dataFolder.string());
     if (!keepsProgress)
-        tell("There is no place to save your progress:\nthe game will forget it when it ends.\nFiles can't be written "
-             "in "
+        tell("There is no place to save your progress:\nthe game will forget it when it ends.\n"
+             "Files can't be written in "
              + (dataFolder.empty() ? "your home folder" : dataFolder.string()));
     CurlHttpClient http;
     Worker worker(2);
