@@ -20,8 +20,6 @@ namespace {
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 LevelController& levels() { return LevelController::getInstance(); }
 
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 void cheatUnlockEverything()
 {
     constexpr int GIFT = 1000; // of food and of gold
@@ -37,7 +35,7 @@ void cheatUnlockEverything()
     if (GameSettings::SAVE_CALLOUTS_AS_SHOWN)
         for (const Ref<CalloutDefinition>& callout : CalloutConfig::all())
             profile().setCalloutShown(callout->mId);
-    send(ScreenData::ID_MAP);
+    sendAction(ScreenData::ID_MAP);
     FoodController::getInstance().setFoodUnits(GIFT, true);
     GoldController::getInstance().setGoldUnits(GIFT, true);
     PetController::getInstance().ensureEggHatches();
@@ -58,7 +56,7 @@ void cheatUnlockNextLevelOrGate(const Value& stars)
         star > 0 && level && star <= level->getScoreTiers().size())
         levels().setScore(highest, static_cast<int>(level->getScoreTiers()[star - 1]));
     profile().unlockLevel(next);
-    send(ScreenData::ID_MAP);
+    sendAction(ScreenData::ID_MAP);
 }
 
 void cheatSkipToNextLevelInGame(const Value& screen)
@@ -74,7 +72,7 @@ void cheatSkipToNextLevelInGame(const Value& screen)
         std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
     definition->mObjectivesId = next;
     definition->mSkipPetsMenu = true;
-    send(Actions::GOTO_SCREEN_DEFINITION, definition);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, definition);
 }
 
 const ActionTable CHEATS = {

@@ -17,8 +17,6 @@
 
 namespace {
 
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 double volumeOf(const Value& data) { return data.isNull() ? Config::DEFAULT_VOLUME : data.number(); }
 
 } // namespace
@@ -79,7 +77,7 @@ void ActionsFramework::fadeMenuMusic(const Value& volume)
 void ActionsFramework::retryBackendCall()
 {
     AppStateManager::getInstance().comeOutOfErrorState();
-    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+    sendAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
     GameServer::getInstance().retryLastCall();
 }
 
@@ -91,12 +89,12 @@ void ActionsFramework::reloadApp()
     AppStateManager::getInstance().comeOutOfErrorState();
     const Ref<KSScreenDef> preloader = ScreenData::getDef(ScreenData::ID_PRELOADER);
     preloader->mClearAssetManager = true;
-    send(Actions::GOTO_SCREEN_DEFINITION, preloader);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, preloader);
 }
 
 void ActionsFramework::suspendApp()
 {
-    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
+    sendAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
     DeviceController::getInstance().simulateBackButtonPress();
 }
 
@@ -114,7 +112,7 @@ void ActionsFramework::pushToStore(const Value& address)
 
 void ActionsFramework::reloadConfig()
 {
-    send(Actions::ADD_LOADING_ANIM);
+    sendAction(Actions::ADD_LOADING_ANIM);
     reloadConfigFrom(0);
 }
 
@@ -125,7 +123,7 @@ void ActionsFramework::reloadConfigFrom(int document)
                                          KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME),
                                          &AutoTestConfigManager::getInstance()}; // which nobody else loads
     if (document == std::ssize(managers))
-        return send(Actions::REMOVE_LOADING_ANIM);
+        return sendAction(Actions::REMOVE_LOADING_ANIM);
     const KSConfigManager::Answer next(this, &ActionsFramework::reloadConfigFrom, document + 1);
     if (KSConfigManager* manager = managers[document])
         manager->getConfig(next);

@@ -73,7 +73,7 @@ void AutoTestRun::play()
     game->mSkipPetsMenu = true;
     game->mAutoTest = true;
     game->mClearAssetManager = false;
-    ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
+    sendAction(Actions::START_LEVEL, game);
 }
 
 bool AutoTestRun::handleGameComplete(const EndGameData& play)

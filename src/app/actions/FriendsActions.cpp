@@ -24,8 +24,6 @@
 
 namespace {
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 // Requests
 
 void sendRequest(const MessageRequest& request, int messageId, const IFBInteraction::Answer& answer)
@@ -82,8 +80,8 @@ void giftGateUnlock(const Value& request) { give(request, TextIds::MB_GIFT_GATE_
 void invite(const Value& request)
 {
     if (give(request, TextIds::MB_MESSAGES_INVITE_FRIEND_DESC))
-        fire(Actions::SWRVE_INVITE_FRIENDS_INIT,
-             std::ranges::count(request.object<MessageRequest>()->getReceiverFbid(), ',') + 1);
+        sendAction(Actions::SWRVE_INVITE_FRIENDS_INIT,
+                   std::ranges::count(request.object<MessageRequest>()->getReceiverFbid(), ',') + 1);
 }
 
 // After the inbox the map may have a gate to open: friends have sent their keys.
@@ -94,7 +92,7 @@ void refreshMap()
             map->refreshHudButtons();
             map->checkNextGateUnlocked();
             if (!map->getGateToUnlock().empty())
-                return fire(ScreenData::ID_MAP); // which opens it on its way in
+                return sendAction(ScreenData::ID_MAP); // which opens it on its way in
         }
 }
 
@@ -103,7 +101,7 @@ void refreshMap()
 void shareScreenshot(const Value& data)
 {
     constexpr const char* FILE_NAME = "mossbud.jpg";
-    fire(Actions::SWRVE_SCREENSHOT, data["screenId"]);
+    sendAction(Actions::SWRVE_SCREENSHOT, data["screenId"]);
     DeviceController& device = DeviceController::getInstance();
     const std::string picture = writeJpeg(SceneManager::getInstance().captureScene());
     std::ofstream file(device.getFilepath(FILE_NAME), std::ios::binary);
@@ -122,16 +120,16 @@ void acceptRating()
 {
     const auto onPageOpened = [](const Value& opened) {
         RateGameController::getInstance().setRateGameShown(opened.truth());
-        fire(opened.truth() ? Actions::SWRVE_RATE_GAME_ACCEPTED : Actions::SWRVE_RATE_GAME_DISMISSED);
+        sendAction(opened.truth() ? Actions::SWRVE_RATE_GAME_ACCEPTED : Actions::SWRVE_RATE_GAME_DISMISSED);
     };
-    fire(Actions::PUSH_TO_STORE, Value::Function(onPageOpened));
+    sendAction(Actions::PUSH_TO_STORE, Value::Function(onPageOpened));
 }
 
 void dismissRating()
 {
     RateGameController::getInstance().setRateGameShown(false);
     AppStateManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT, {});
-    fire(Actions::SWRVE_RATE_GAME_DISMISSED);
+    sendAction(Actions::SWRVE_RATE_GAME_DISMISSED);
 }
 
 } // namespace

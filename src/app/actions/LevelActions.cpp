@@ -17,8 +17,6 @@
 
 namespace {
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 Ref<CoreGameScreenDefinition> gameOf(std::string_view levelId)
 {
     const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
@@ -37,7 +35,7 @@ Ref<CoreGameScreen> playedGame()
 void gotoLevel(const Value& levelId)
 {
     if (ObjectivesConfig::getInstance().getObjectives(levelId.text()))
-        fire(ScreenData::ID_PREGAME, gameOf(levelId.text()));
+        sendAction(ScreenData::ID_PREGAME, gameOf(levelId.text()));
     else
         trace("LEVELS: there is no level", levelId.text());
 }
@@ -48,7 +46,7 @@ void startLevel(const Value& definition)
     if (!wanted)
         return trace(Actions::START_LEVEL, "needs the definition of a game");
     if (!LivesController::getInstance().canPlay())
-        return fire(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
+        return sendAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
 
     const Ref<CoreGameScreenDefinition> game = copyOf(*wanted); // an open game may still have the other one
     const std::string& levelId = game->mObjectivesId;
@@ -56,7 +54,7 @@ void startLevel(const Value& definition)
     SessionData::getInstance().incNumLevelAttempts(levelId);
     LevelController::getInstance().startLevel(levelId);
     const int attempts = ProfileMossbud::getInstance().getNumAttempts(levelId);
-    fire(Actions::SWRVE_MISSION_START_EVENT, Value::Record{{"levelId", levelId}, {"numAttempts", attempts}});
+    sendAction(Actions::SWRVE_MISSION_START_EVENT, Value::Record{{"levelId", levelId}, {"numAttempts", attempts}});
     game->mShowPregameScreen = false;
     AppStateManager::getInstance().gotoNewScreen(game);
 }
@@ -74,8 +72,8 @@ void restart(std::string_view analyticsAction, bool skipPetsMenu)
     game->mClearAssetManager = false;
     SessionData::getInstance().incLevelsRetried(1);
     if (!analyticsAction.empty())
-        fire(analyticsAction, played->mEndGameData);
-    fire(Actions::ACHIEVEMENTS_RETRY_LEVEL, played->mEndGameData);
+        sendAction(analyticsAction, played->mEndGameData);
+    sendAction(Actions::ACHIEVEMENTS_RETRY_LEVEL, played->mEndGameData);
     AppStateManager::getInstance().gotoNewScreen(game);
     ProfileMossbud::getInstance().incNumRetries();
 }
@@ -91,7 +89,7 @@ void restartGameSkipPetsMenu() { restart(Actions::SWRVE_MISSION_RETRY_EVENT, tru
 void quitGame(const Value& record)
 {
     ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mRemoveAll", true}});
-    fire(Actions::SWRVE_PAUSE_GAME_QUIT, record);
+    sendAction(Actions::SWRVE_PAUSE_GAME_QUIT, record);
     if (const auto end = record.object<EndGameData>(); end && end->mNumMatchesMade > 0)
         LivesController::getInstance().levelFail();
 }

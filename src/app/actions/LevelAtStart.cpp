@@ -24,5 +24,5 @@ void LevelAtStart::open()
     game->mObjectivesId = id;
     game->mSkipPetsMenu = true;
     levels.startLevel(id);
-    ActionsManager::getInstance().handleAction(Actions::GOTO_SCREEN_DEFINITION, game);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, game);
 }

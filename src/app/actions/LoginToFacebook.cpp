@@ -20,8 +20,6 @@
 
 namespace {
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 Value::Function functionIn(const Value& value)
 {
     const auto function = value.get<Value::Function>();
@@ -41,7 +39,7 @@ void LoginToFacebook::start()
     if (!KSUtils::hasConnection() || Config::OFFLINE_FACEBOOK)
         return onFacebookReturn({}, "No Connection");
     if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
-        fire(Actions::SWRVE_LOGIN_TO_FB_INIT);
+        sendAction(Actions::SWRVE_LOGIN_TO_FB_INIT);
     AppManager::getInstance().setSuspendedForFacebookLogin(true);
     const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
     IFBInteraction::getInstance().login(
@@ -65,7 +63,7 @@ void LoginToFacebook::onLoggedIn()
     const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
     mServerTimeout =
         app.getTimer().setTimeout([self] { self->onServerTimeout(); }, Config::UID_LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
-    fire(Actions::ANALYTICS_ADD_FACEBOOK_LOGIN, IFBInteraction::getInstance().getAccessToken());
+    sendAction(Actions::ANALYTICS_ADD_FACEBOOK_LOGIN, IFBInteraction::getInstance().getAccessToken());
     FacebookUsers::getInstance().setMe();
     Extern::goOnline();
     mPreServerCallback(true);
@@ -75,7 +73,7 @@ void LoginToFacebook::onFailed(const std::string& reason)
 {
     const bool wasCancelled = reason == IFBInteraction::CLOSED_LOGIN_CANCELLED;
     if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
-        fire(wasCancelled ? Actions::SWRVE_LOGIN_TO_FB_CANCELLED : Actions::SWRVE_LOGIN_TO_FB_FAIL);
+        sendAction(wasCancelled ? Actions::SWRVE_LOGIN_TO_FB_CANCELLED : Actions::SWRVE_LOGIN_TO_FB_FAIL);
     if (mShowErrorPopup)
         showFailure(wasCancelled);
     mPreServerCallback(false);
@@ -84,14 +82,14 @@ void LoginToFacebook::onFailed(const std::string& reason)
 
 void LoginToFacebook::showFailure(bool wasCancelled)
 {
-    fire(Actions::REMOVE_LOADING_ANIM);
+    sendAction(Actions::REMOVE_LOADING_ANIM);
     const Ref<KSScreenDef> popup = AppStateManager::getConfirmDefinition(
         wasCancelled ? ScreenData::ID_LOGIN_CANCELLED : ScreenData::ID_LOGIN_FAIL,
         {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
     if (const auto text = std::dynamic_pointer_cast<PopupDefinition>(popup);
         text && !wasCancelled && ConfigFramework::isIos())
         text->mTextData = TextIds::MB_LOGIN_FAIL_CONTENT_IOS;
-    fire(Actions::GOTO_SCREEN_DEFINITION, popup);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, popup);
 }
 
 // What the log-in waits for comes in any order.
@@ -122,7 +120,7 @@ void LoginToFacebook::finish()
     const Ref<Object> self = shared_from_this();
     dispose();
     giveFirstLoginReward();
-    fire(Actions::REMOVE_LOADING_ANIM);
+    sendAction(Actions::REMOVE_LOADING_ANIM);
     mCallback(true);
 }
 
@@ -142,5 +140,5 @@ void LoginToFacebook::giveFirstLoginReward()
         return;
     profile.setPrevLoggedInWithFB(true);
     GoldController::getInstance().setGoldUnits(Config::FB_LOGIN_GOLD_AMOUNT, true);
-    fire(Actions::SWRVE_LOGIN_TO_FB_SUCCESS);
+    sendAction(Actions::SWRVE_LOGIN_TO_FB_SUCCESS);
 }

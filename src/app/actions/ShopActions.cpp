@@ -22,12 +22,10 @@
 
 namespace {
 
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 void sendIfAny(const std::string& action, const Ref<ShopItemData>& item)
 {
     if (!action.empty())
-        send(action, item);
+        sendAction(action, item);
 }
 
 void gotoShop(const Value& data)
@@ -43,16 +41,16 @@ void gotoShop(const Value& data)
     }
     const Ref<PreviousScreensData>& from = screens.getPreviousScreenData();
     if (type == ShopScreenDefinition::TYPE_GOLD) {
-        send(Actions::RELOAD_PREV_OFFLINE_CONFIGS); // the server's table may be missing
-        send(Actions::SWRVE_VIEW_GOLD_SHOP, from);
+        sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS); // the server's table may be missing
+        sendAction(Actions::SWRVE_VIEW_GOLD_SHOP, from);
     } else if (type == ShopScreenDefinition::TYPE_LIVES)
-        send(Actions::SWRVE_VIEW_LIVES_SHOP, from);
+        sendAction(Actions::SWRVE_VIEW_LIVES_SHOP, from);
     else if (type == ShopScreenDefinition::TYPE_FOOD)
-        send(Actions::SWRVE_VIEW_FOOD_SHOP, from);
-    send(Actions::GOTO_SCREEN_DEFINITION, shop);
+        sendAction(Actions::SWRVE_VIEW_FOOD_SHOP, from);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, shop);
 }
 
-void openPaidGate() { send(ScreenData::ID_MAP); } // the map finds it in the save
+void openPaidGate() { sendAction(ScreenData::ID_MAP); } // the map finds it in the save
 
 // Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
@@ -73,8 +71,8 @@ void buyItemWithGold(const Value& data)
     GoldController::getInstance().setGoldUnits(-price, true);
     ProfileMossbud::getInstance().incPurchases(item->mId, 1);
     if (!item->mPurchaseSwrveSuccessId.empty()) {
-        send(item->mPurchaseSwrveSuccessId, item);
-        send(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);
+        sendAction(item->mPurchaseSwrveSuccessId, item);
+        sendAction(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);
     }
     if (item->mId == ShopConfig::GATE_UNLOCK_ID)
         openPaidGate();
@@ -101,17 +99,17 @@ void buyWithMoney(const Value& buyer)
         return answer(buyer, itemId, false, "it isn't for sale");
     if (isFree()) {
         MBInAppPurchase::give(itemId, item->getGoods());
-        send(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
+        sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
         return answer(buyer, itemId, true, "");
     }
     if (AppManager::getInstance().isSuspendedForIAP())
         return answer(buyer, itemId, false, ""); // a second finger; the first one's purchase keeps overlay and time-out
     const int overlay = ConfigFramework::IAP_PAUSE_SCENE ? LoadingAnim::TYPE_STATIC_STRING : LoadingAnim::TYPE_DEFAULT;
-    send(Actions::ADD_LOADING_ANIM, overlay);
+    sendAction(Actions::ADD_LOADING_ANIM, overlay);
     AppManager::getInstance().setSuspendedForIAP(item);
     AppManager::getInstance().setIAPTimeout();
     EcommerceService::getInstance().purchase(itemId, [=](bool success, const std::string& error) {
-        send(Actions::REMOVE_LOADING_ANIM, overlay);
+        sendAction(Actions::REMOVE_LOADING_ANIM, overlay);
         AppManager::getInstance().setSuspendedForIAP({});
         answer(buyer, itemId, success, error);
     });

@@ -29,8 +29,6 @@
 
 namespace {
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 // The first screen
 
 void chooseFirstScreen()
@@ -39,16 +37,16 @@ void chooseFirstScreen()
     const bool serverKnowsPlayer = !profile.getServerUid().empty() && !profile.mNoProfileOnServer;
     const bool isFirstGame = LevelController::getInstance().isFirstGameEver()
         && (ConfigFramework::WIPE_DATA_EVERY_START || !serverKnowsPlayer);
-    fire(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN);
+    sendAction(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN);
 }
 
 void doFirstAction()
 {
     if (!ProfileMossbud::getInstance().getServerUid().empty())
         return chooseFirstScreen();
-    fire(Actions::ADD_LOADING_ANIM);
+    sendAction(Actions::ADD_LOADING_ANIM);
     OnlineStart::begin(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS, [] {
-        fire(Actions::REMOVE_LOADING_ANIM);
+        sendAction(Actions::REMOVE_LOADING_ANIM);
         chooseFirstScreen();
     });
 }
@@ -127,7 +125,7 @@ void onResume()
     if (!isStartOver())
         return;
     LivesController::getInstance().init();
-    fire(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
+    sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
     SessionData::getInstance().onResume();
 }
 
@@ -146,7 +144,7 @@ void removeLoadingAnim(const Value& delay) { LoadingAnim::remove(delay.number())
 const ActionTable ActionHandlerMossbud::START = {
     // The first screen.
     {Actions::DO_FIRST_ACTION, doFirstAction},
-    {Actions::GOTO_FIRST_SCREEN, [] { fire(ScreenData::ID_MAP); }},
+    {Actions::GOTO_FIRST_SCREEN, [] { sendAction(ScreenData::ID_MAP); }},
     {Actions::GOTO_FIRST_SCREEN_TUTORIAL, startFirstLevel},
 
     // Settings, and whoever waits for them.

@@ -240,8 +240,7 @@ void BackendGameService::setupOnline(const Value& reply)
     if (!ConfigFramework::SWRVE_ENABLED)
         return finish();
     SwrveService::getInstance().applyDiffs(Callback<>(this, [finish] {
-        ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                                   Value::Function([finish](const Value&) { finish(); }), true);
+        sendAction(Actions::APPLY_SWRVE_DIFFS, Value::Function([finish](const Value&) { finish(); }), true);
     }));
 }
 
@@ -288,15 +287,15 @@ void BackendGameService::welcomeNewUser()
     if (!Config::AD_CAMPAIGN.empty())
         SwrveService::getInstance().userEvent(
             false, {}, Value::Record{{"swrve.referrer_id", Config::AD_REFERRER + "." + Config::AD_CAMPAIGN}});
-    ActionsManager::getInstance().handleAction(Actions::NEW_USER_LOGON);
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_NEW_USER_LOGON);
+    sendAction(Actions::NEW_USER_LOGON);
+    sendAction(Actions::SWRVE_NEW_USER_LOGON);
 }
 
 void BackendGameService::onApplyDiffsCompleteOnline()
 {
     mIsRegistering = false;
     setLoggedIn();
-    ActionsManager::getInstance().handleAction(Actions::GOOGLE_PLAY_SAVE_ACCOUNT_NAME);
+    sendAction(Actions::GOOGLE_PLAY_SAVE_ACCOUNT_NAME);
     getGameInfo();
 }
 
@@ -310,8 +309,7 @@ void BackendGameService::setupOffline()
     if (!ConfigFramework::SWRVE_ENABLED)
         return finish();
     SwrveService::getInstance().applyDiffsOffline();
-    ActionsManager::getInstance().handleAction(Actions::APPLY_SWRVE_DIFFS,
-                                               Value::Function([finish](const Value&) { finish(); }), true);
+    sendAction(Actions::APPLY_SWRVE_DIFFS, Value::Function([finish](const Value&) { finish(); }), true);
 }
 
 void BackendGameService::onApplyDiffsCompleteOffline()

@@ -31,3 +31,8 @@ private:
     std::vector<Ref<IActionHandler>> mActionManagers;
     bool mHandleActions = true;
 };
+
+inline void sendAction(std::string_view action, const Value& data = {}, bool force = false)
+{
+    ActionsManager::getInstance().handleAction(action, data, force);
+}

@@ -71,7 +71,7 @@ void AppManager::onSuspend()
     mJuggler->pause();
     mTimer->pause();
     dispatchEventWith(Events::SUSPEND);
-    ActionsManager::getInstance().handleAction(Actions::ON_SUSPEND);
+    sendAction(Actions::ON_SUSPEND);
 }
 
 void AppManager::onResume()
@@ -85,7 +85,7 @@ void AppManager::onResume()
     mTimer->unpause();
     mSkeletonClock->restart();
     dispatchEventWith(Events::RESUME);
-    ActionsManager::getInstance().handleAction(Actions::ON_RESUME);
+    sendAction(Actions::ON_RESUME);
 }
 
 void AppManager::setSuspendedForFacebookLogin(bool suspended)
@@ -130,7 +130,7 @@ void AppManager::setIAPTimeout()
 
 void AppManager::fireIAPTimeout()
 {
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData);
+    sendAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData);
     setSuspendedForIAP({});
 }
 

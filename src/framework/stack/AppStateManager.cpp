@@ -38,7 +38,7 @@ void AppStateManager::start()
 {
     SceneManager::getInstance().getSceneStage()->addChild(mMainSprite);
     AppManager::getInstance().getStage()->addEventListener(Window::RESIZE, Listener(this, &AppStateManager::fitWindow));
-    ActionsManager::getInstance().handleAction(ScreenData::ID_PRELOADER);
+    sendAction(ScreenData::ID_PRELOADER);
 }
 
 void AppStateManager::fitWindow()
@@ -278,7 +278,7 @@ void AppStateManager::comeOutOfErrorState()
     ErrorHandler::getInstance().leaveErrorState();
     mStack.comeOutOfErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
-    ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM); // it was dropped, if it came meanwhile
+    sendAction(Actions::REMOVE_LOADING_ANIM); // it was dropped, if it came meanwhile
     AppManager::getInstance().getJuggler().unpause();
 }
 
@@ -309,7 +309,7 @@ void AppStateManager::setPreviousScreenData()
 void AppStateManager::onSuspend()
 {
     setPreviousScreenData();
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_EXIT_GAME_EVENT, mPreviousScreenData);
+    sendAction(Actions::SWRVE_EXIT_GAME_EVENT, mPreviousScreenData);
     for (const Ref<KSScreen>& screen : std::vector(mScreens))
         screen->onSuspendSuper();
 }

@@ -66,7 +66,7 @@ void ErrorHandler::setCanHandleErrors()
 void ErrorHandler::handleErrors()
 {
     for (const auto& [action, data] : std::exchange(mQueuedErrorActions, {}))
-        ActionsManager::getInstance().handleAction(action, data);
+        sendAction(action, data);
 }
 
 // Reports.
@@ -76,7 +76,7 @@ void ErrorHandler::sendErrorDetails(const ErrorInfo& error)
     try {
         const ErrorDetails details(error, mFacts ? mFacts() : ErrorDetails::Facts());
         if (!error.mIsOfAnalytics)
-            ActionsManager::getInstance().handleAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
+            sendAction(Actions::SWRVE_CRASH_OCCURRED, details.crash());
         if (!GameSettings::SEND_ERROR_EMAIL)
             return;
         postFeedback(details.feedback());
@@ -89,8 +89,7 @@ void ErrorHandler::sendErrorDetails(const ErrorInfo& error)
 void ErrorHandler::sendEmail(const std::string& gameName, const std::string& bit, const std::string& shortStack,
                              const std::string& error)
 {
-    postFeedback(
-        Value::Record{{"game_name", gameName}, {"bit", bit}, {"short_stack", shortStack}, {"error", error}});
+    postFeedback(Value::Record{{"game_name", gameName}, {"bit", bit}, {"short_stack", shortStack}, {"error", error}});
 }
 
 void ErrorHandler::postFeedback(const Value& feedback)

@@ -124,9 +124,8 @@ void KSScreen::setLoadingComplete()
 {
     sScreenLoading = nullptr;
     mLoadingTotalTime = mClock.milliseconds() - mLoadingStartTime;
-    ActionsManager::getInstance().handleAction(
-        Actions::SWRVE_LOADING_TIME_EVENT,
-        Value::Record{{"timeMillisecs", mLoadingTotalTime}, {"screenName", mDefinition->mId}});
+    sendAction(Actions::SWRVE_LOADING_TIME_EVENT,
+               Value::Record{{"timeMillisecs", mLoadingTotalTime}, {"screenName", mDefinition->mId}});
     try {
         onLoadingComplete();
         postOnLoadingComplete();
@@ -342,7 +341,7 @@ void KSScreen::onBackButtonPressed(KeyboardEvent& event)
     const bool isBuying = AppManager::getInstance().isSuspendedForIAP(); // the store's answer goes to this screen
     if (isTransitioning() || mLoading || isBuying)
         return;
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_ANDROID_BACK_PRESSED, mDefinition->mId);
+    sendAction(Actions::SWRVE_ANDROID_BACK_PRESSED, mDefinition->mId);
     if (mDefinition->mBackButtonId != KSScreenDef::ID_UNDEFINED)
         handleViewInput(std::string(mDefinition->mBackButtonId));
 }

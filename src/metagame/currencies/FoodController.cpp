@@ -14,7 +14,7 @@ void FoodController::changeUnits(int amount, bool inc) { ProfileMossbud::getInst
 void FoodController::onAddFoodPressed()
 {
     constexpr int FOOD_SHOP = 2;
-    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, FOOD_SHOP);
+    sendAction(Actions::GOTO_SHOP, FOOD_SHOP);
 }
 
 bool FoodController::showFoodBar() const

@@ -14,7 +14,7 @@ void GoldController::changeUnits(int amount, bool inc) { ProfileMossbud::getInst
 void GoldController::onAddGoldPressed()
 {
     constexpr int GOLD_SHOP = 5;
-    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, GOLD_SHOP);
+    sendAction(Actions::GOTO_SHOP, GOLD_SHOP);
 }
 
 bool GoldController::showGoldBar() const

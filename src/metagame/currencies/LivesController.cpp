@@ -27,8 +27,6 @@ constexpr std::string_view ID_NOT_CONNECTED_TO_FACEBOOK = "ID_NOT_CONNECTED_TO_F
 
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 } // namespace
 
 LivesController::LivesController() : LivesController(AppManager::getInstance().getRealTimeObjMgr()) {}
@@ -72,10 +70,10 @@ void LivesController::startLevelRemoveLife()
 
 void LivesController::levelFail()
 {
-    fire(Actions::SWRVE_LIFE_CONSUME, 1);
+    sendAction(Actions::SWRVE_LIFE_CONSUME, 1);
     SessionData::getInstance().incLivesUsed(1);
     if (getLivesRemaining() == 0)
-        fire(Actions::SWRVE_LIVES_EMPTY);
+        sendAction(Actions::SWRVE_LIVES_EMPTY);
 }
 
 void LivesController::incLivesRemaining(int value, bool sendSwrveEvent)
@@ -92,11 +90,11 @@ void LivesController::incLivesRemaining(int value, bool sendSwrveEvent)
 void LivesController::tellChange(int previous, int next)
 {
     if (next > previous)
-        return fire(Actions::SWRVE_LIVES_GIVEN, next - previous);
-    fire(Actions::SWRVE_LIFE_CONSUME, previous - next);
+        return sendAction(Actions::SWRVE_LIVES_GIVEN, next - previous);
+    sendAction(Actions::SWRVE_LIFE_CONSUME, previous - next);
     SessionData::getInstance().incLivesUsed(previous - next);
     if (next == 0)
-        fire(Actions::SWRVE_LIVES_EMPTY);
+        sendAction(Actions::SWRVE_LIVES_EMPTY);
 }
 
 void LivesController::buyLives(int amount, bool sendSwrveEvent)
@@ -116,7 +114,7 @@ void LivesController::buyLifeSlot(bool sendSwrveEvent)
     incMaxLives(1);
     buyLives(getMaxLives(), sendSwrveEvent);
     profile().writeClientData(false); // the slot too, when no life was missing
-    fire(Actions::REFRESH_LIVES_BAR_MENUS);
+    sendAction(Actions::REFRESH_LIVES_BAR_MENUS);
 }
 
 void LivesController::addLife()
@@ -160,17 +158,17 @@ double LivesController::getFullLivesDelay() const
 
 bool LivesController::playerHasPassedLivesIntroLevel() const { return profile().calloutShown(ID_LIVES_INTRO); }
 
-void LivesController::onAddLivesPressed() { fire(Actions::GOTO_SHOP, LIVES_SHOP); }
+void LivesController::onAddLivesPressed() { sendAction(Actions::GOTO_SHOP, LIVES_SHOP); }
 
 void LivesController::askForLives()
 {
     if (ConfigFramework::isEmulator())
         return;
-    fire(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_INIT);
+    sendAction(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_INIT);
     if (FacebookUsers::getInstance().isLoggedIn())
-        fire(Actions::ASK_FOR_LIVES_FB_POPUP, Value::Function(this, &LivesController::onAskedForLives));
+        sendAction(Actions::ASK_FOR_LIVES_FB_POPUP, Value::Function(this, &LivesController::onAskedForLives));
     else
-        fire(
+        sendAction(
             ID_NOT_CONNECTED_TO_FACEBOOK,
             Value::Record{{"callback", Value::Function(this, &LivesController::onLoggedIn)}, {"showErrorPopup", true}});
 }
@@ -178,16 +176,16 @@ void LivesController::askForLives()
 void LivesController::onAskedForLives(const Value& reply)
 {
     if (!reply.has("to"))
-        return fire(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_FAIL, reply["error"]["message"].text());
+        return sendAction(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_FAIL, reply["error"]["message"].text());
     if (!reply["to"].get<std::string>())
         return;
     const std::string friends = reply["to"].text();
-    fire(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_SUCCESS, std::ranges::count(friends, ',') + 1);
+    sendAction(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_SUCCESS, std::ranges::count(friends, ',') + 1);
 }
 
 void LivesController::onLoggedIn(const Value& success)
 {
-    fire(Actions::REMOVE_LOADING_ANIM);
+    sendAction(Actions::REMOVE_LOADING_ANIM);
     if (success.truth())
-        fire(Actions::LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS);
+        sendAction(Actions::LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS);
 }

@@ -109,7 +109,7 @@ bool FBLikeConfigManager::checkShowFBLikePopup() const
         && (then == 0 || profile().now() - then >= SESSION_TIME_MIN_CHECK);
 }
 
-void FBLikeConfigManager::gotoFBLikeScreen() { ActionsManager::getInstance().handleAction(ScreenData::ID_FB_LIKE); }
+void FBLikeConfigManager::gotoFBLikeScreen() { sendAction(ScreenData::ID_FB_LIKE); }
 
 void FBLikeConfigManager::setFBLikeShown()
 {

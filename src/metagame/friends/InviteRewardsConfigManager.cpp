@@ -90,5 +90,5 @@ void InviteRewardsConfigManager::showPopup()
     mPopupShown = true;
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     profile.incInviteScreenShownCount(profile.now());
-    ActionsManager::getInstance().handleAction(ScreenData::ID_INVITE);
+    sendAction(ScreenData::ID_INVITE);
 }

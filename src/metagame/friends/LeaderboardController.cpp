@@ -20,7 +20,6 @@ constexpr double LONGEST_WAIT = 10'000; // milliseconds; then the strip shows wh
 constexpr const char* INVITATION = "INVITE";
 
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
 class HighscoresForFriends : public Highscores {
 public:
@@ -153,7 +152,7 @@ void LeaderboardController::onPosted(const Value& rows, const std::string& leade
     if (!own)
         return;
     own->mLeaderboardId = own->mLevelId = leaderboardId;
-    fire(Actions::SWRVE_POST_LEADERBOARD_HIGHSCORE, own);
+    sendAction(Actions::SWRVE_POST_LEADERBOARD_HIGHSCORE, own);
     if (leaderboardId == mLeaderboardId && isLoggedIn())
         updateLeaderboard(rows);
 }
@@ -175,21 +174,21 @@ void LeaderboardController::loginToFacebook()
         if (!success.truth())
             return;
         if (mLeaderboardId.empty()) // menus that are made anew ask for theirs
-            fire(Actions::LOGIN_REFRESH_MENUS);
+            sendAction(Actions::LOGIN_REFRESH_MENUS);
         if (!mLeaderboardId.empty())
             setupLeaderboard(std::string(mLeaderboardId), true);
     };
-    fire(Actions::ADD_LOADING_ANIM);
-    fire(Actions::LOGIN_TO_FB,
-         Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
+    sendAction(Actions::ADD_LOADING_ANIM);
+    sendAction(Actions::LOGIN_TO_FB,
+               Value::Record{{"callback", Value::Function(this, onComplete)}, {"showErrorPopup", true}});
 }
 
 void LeaderboardController::onInvitePressed()
 {
     if (KSUtils::hasConnection())
         return InviteRewardsConfigManager::getInstance().showPopup();
-    fire(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_NO_CONNECTION,
-                                               {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
-                                               TextIds::ALL_CONTINUE));
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(ScreenData::ID_NO_CONNECTION,
+                                                     {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
+                                                     TextIds::ALL_CONTINUE));
 }

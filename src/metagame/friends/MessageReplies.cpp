@@ -16,8 +16,6 @@ namespace {
 
 constexpr double LONGEST_WAIT = 60'000; // milliseconds
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 void forget(const std::string& id)
 {
     ProfileMossbud::getInstance().deleteLocalFBRequest(id);
@@ -46,10 +44,11 @@ void MessageReplies::sendNext()
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const bool isForLives = plea->getType() == MessageRequest::TYPE_ASK_LIVES;
     AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MessageReplies::onTimeout), LONGEST_WAIT);
-    fire(isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
-         create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),
-                                isForLives ? MessageRequest::TYPE_GIFT_LIVES : MessageRequest::TYPE_GIFT_GATE_UNLOCK,
-                                MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()));
+    sendAction(
+        isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
+        create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),
+                               isForLives ? MessageRequest::TYPE_GIFT_LIVES : MessageRequest::TYPE_GIFT_GATE_UNLOCK,
+                               MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()));
 }
 
 // It may come later than anybody has waited for.
@@ -72,9 +71,9 @@ void MessageReplies::finish(bool success)
         return sendNext();
     if (!std::exchange(mHaveFailed, false))
         return;
-    fire(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
-    fire(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
-                                               {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
-                                               TextIds::ALL_CONTINUE));
+    sendAction(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
+                                                     {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
+                                                     TextIds::ALL_CONTINUE));
 }

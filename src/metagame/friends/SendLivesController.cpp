@@ -22,5 +22,5 @@ void SendLivesController::showPopup()
 {
     mShownThisSession = true;
     mLastShown = ProfileMossbud::getInstance().now();
-    ActionsManager::getInstance().handleAction(ScreenData::ID_SEND_LIVES);
+    sendAction(ScreenData::ID_SEND_LIVES);
 }

@@ -279,7 +279,7 @@ void ProfileBase::readPrivateServerData(const Value& data)
     } else if (!mNoProfileOnServer)
         hasChanged |= resolvePrivateServerData(mPrivateServerData);
     if (hasChanged)
-        ActionsManager::getInstance().handleAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+        sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
 }
 
 // The account stays that of the registration. What the copy brings is written in this version's form at once, and
@@ -345,7 +345,7 @@ void ProfileBase::postReadPrivateServerData()
 {
     if (!std::exchange(mFirstLoad, false))
         return;
-    ActionsManager::getInstance().handleAction(Actions::ADD_DEVICE_INFO);
+    sendAction(Actions::ADD_DEVICE_INFO);
     processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData());
     if (mNumLaunches == 1) {
         tellDeviceInfo();
@@ -366,7 +366,7 @@ void ProfileBase::tellDeviceInfo() const
         info = {{"deviceOS", mDeviceInfoText.substr(0, endOfSystem)},
                 {"deviceModel", mDeviceInfoText.substr(beforeModel + 2)}};
     }
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_USER_DEVICE_INFO, info);
+    sendAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
 // Facebook deletes them once the disk has them. One that was handled before that may come again, so it stays here

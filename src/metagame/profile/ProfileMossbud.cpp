@@ -31,8 +31,6 @@ bool has(const std::vector<std::string>& list, std::string_view text)
     return std::ranges::find(list, text) != list.end();
 }
 
-void fire(std::string_view action, const Value& data) { ActionsManager::getInstance().handleAction(action, data); }
-
 } // namespace
 
 ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
@@ -112,9 +110,9 @@ void ProfileMossbud::writeClientGameData()
 
 void ProfileMossbud::setupFirstLaunch()
 {
-    fire(Actions::SWRVE_LIVES_GIVEN, STARTING_LIVES);
-    fire(Actions::SWRVE_GOLD_GIVEN, Config::GOLD_PLAYER_START_AMOUNT);
-    fire(Actions::SWRVE_FOOD_GIVEN, Config::FOOD_PLAYER_START_AMOUNT);
+    sendAction(Actions::SWRVE_LIVES_GIVEN, STARTING_LIVES);
+    sendAction(Actions::SWRVE_GOLD_GIVEN, Config::GOLD_PLAYER_START_AMOUNT);
+    sendAction(Actions::SWRVE_FOOD_GIVEN, Config::FOOD_PLAYER_START_AMOUNT);
 }
 
 Value ProfileMossbud::publicData() const
@@ -158,7 +156,7 @@ bool ProfileMossbud::isServerAhead(const Value& copy, const GameSave& server) co
 
 void ProfileMossbud::cheatWipeData()
 {
-    fire(Actions::ADD_LOADING_ANIM, {});
+    sendAction(Actions::ADD_LOADING_ANIM);
     const GameServer::Content nothing = [] { return Value(Value::Record()); };
     GameServer::getInstance().pushPublicInfoToServer(
         nothing, false, GameServer::Answer(this, [this, nothing](const Value&) {
@@ -173,8 +171,8 @@ void ProfileMossbud::wipeHere()
     init(true);
     setServerUid(uid);
     mUsername = username;
-    fire(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {});
-    fire(Actions::REMOVE_LOADING_ANIM, {});
+    sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+    sendAction(Actions::REMOVE_LOADING_ANIM);
 }
 
 // Friends

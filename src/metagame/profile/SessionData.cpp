@@ -67,4 +67,4 @@ void SessionData::onSuspend()
     init();
 }
 
-void SessionData::onResume() { ActionsManager::getInstance().handleAction(Actions::ANALYTICS_SESSION_START); }
+void SessionData::onResume() { sendAction(Actions::ANALYTICS_SESSION_START); }

@@ -36,7 +36,7 @@ void award(const AchievementDef& def)
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     if (!profile.getAchievementAwarded(def.mId))
         profile.setAchievementAwarded(def.mId);
-    ActionsManager::getInstance().handleAction(Actions::GOOGLE_PLAY_ACHIEVEMENT_UNLOCK, def.mGooglePlayId);
+    sendAction(Actions::GOOGLE_PLAY_ACHIEVEMENT_UNLOCK, def.mGooglePlayId);
 }
 
 bool hasAllStars(int first, int last)

@@ -62,7 +62,7 @@ void LevelController::levelComplete(std::string_view levelId, const Ref<EndGameD
     if (const int score = static_cast<int>(endGameData->mScore); endGameData->mHighscoreBefore < score)
         postHighscore(levelId, score);
     if (endGameData->mStarsEarned > 0)
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
+        sendAction(Actions::SWRVE_REWARD_GIVEN, endGameData);
 }
 
 void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& endGameData)
@@ -226,7 +226,7 @@ void LevelController::unlockNextGate(std::string_view gateId)
         const bool givesPet = PetConfig::isPetFamily(gate->mGateReward);
         if (givesPet)
             PetController::getInstance().unlockPetFamily(gate->mGateReward);
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_GATE_UNLOCK, gate);
+        sendAction(Actions::SWRVE_GATE_UNLOCK, gate);
         const auto open = [&](GameSave& save) {
             if (!givesPet)
                 save.mGateRewardOwed = gateId;
@@ -265,9 +265,9 @@ PaidReward LevelController::payReward(const Ref<ObjectivesDef>& gateOrUpdate)
     const PaidReward paid = {gateOrUpdate->mGateReward, gateOrUpdate->mGateRewardAmount};
     payReward(paid.type, paid.amount);
     if (paid.type == Catalogue::REWARD_TYPE_FOOD)
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_FOOD_GIVEN, paid.amount);
+        sendAction(Actions::SWRVE_FOOD_GIVEN, paid.amount);
     else if (paid.type == Catalogue::REWARD_TYPE_GOLD)
-        ActionsManager::getInstance().handleAction(Actions::SWRVE_GOLD_GIVEN, paid.amount);
+        sendAction(Actions::SWRVE_GOLD_GIVEN, paid.amount);
     return paid;
 }
 

@@ -88,7 +88,7 @@ void ObjectivesManager::updateObjectivesComplete(bool success, bool forceEndOnSu
     if (!success)
         SessionData::getInstance().incLevelsFailed(1);
     if (hasNextObjective()) {
-        ActionsManager::getInstance().handleAction(Actions::START_NEXT_MISSION_NO_TRANSITION, mGame.getScreen());
+        sendAction(Actions::START_NEXT_MISSION_NO_TRANSITION, mGame.getScreen());
     } else {
         mObjectivesEnded = true;
         mGame.onObjectivesEnded(mEndType);

@@ -19,8 +19,6 @@ constexpr std::string_view LAST_EGG_LEVEL = "ID_LEVEL_3";
 
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 } // namespace
 
 const PetConfig::ById<PetFamily>& PetController::getPetFamiliesData() const
@@ -60,13 +58,13 @@ void PetController::incPetFamilyFeedLevel(std::string_view familyId, int amount)
     const PetFamily::Growth before = getGrowth(familyId);
     setPetFamilyFeedLevel(familyId, KSUtils::sum(getPetFamilyFeedLevel(familyId), amount));
     const PetFamily::Growth after = getGrowth(familyId);
-    fire(Actions::SWRVE_PET_FEED, amount);
+    sendAction(Actions::SWRVE_PET_FEED, amount);
     if (after.mCurPetLevel != before.mCurPetLevel) {
-        fire(Actions::SWRVE_PET_LEVEL_UP);
-        fire(Actions::ACHIEVEMENTS_PET_LEVEL_UP, after.mCurPetLevel->mId);
+        sendAction(Actions::SWRVE_PET_LEVEL_UP);
+        sendAction(Actions::ACHIEVEMENTS_PET_LEVEL_UP, after.mCurPetLevel->mId);
     }
     if (after.mCurPet != before.mCurPet)
-        fire(Actions::SWRVE_PET_EVOLVE);
+        sendAction(Actions::SWRVE_PET_EVOLVE);
 }
 
 void PetController::setPetFamilyFeedLevel(std::string_view familyId, int amount)
@@ -108,7 +106,7 @@ void PetController::unlockPetFamily(std::string_view familyId)
     PetProfileData pet = getPetSaveData(familyId);
     pet.mStatus = PetConfig::PET_FAMILY_STATUS_ACTIVE;
     setPetSaveData(familyId, pet);
-    fire(Actions::SWRVE_PET_UNLOCK, familyId);
+    sendAction(Actions::SWRVE_PET_UNLOCK, familyId);
 }
 
 const std::string& PetController::getRetroPetFamilyIdToUnlock() const

@@ -37,10 +37,7 @@ bool RateGameController::isLevelReached() const
         || level == static_cast<int>(ObjectivesConfig::SEQUENCE_LEVELS.size()) - 1;
 }
 
-void RateGameController::gotoRateGameScreen() const
-{
-    ActionsManager::getInstance().handleAction(ScreenData::ID_RATE_GAME);
-}
+void RateGameController::gotoRateGameScreen() const { sendAction(ScreenData::ID_RATE_GAME); }
 
 void RateGameController::setRateGameShown(bool accepted)
 {

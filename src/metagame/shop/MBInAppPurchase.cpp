@@ -19,7 +19,6 @@ namespace {
 ShopConfigManager& catalogue() { return ShopConfigManager::getInstance(); }
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 StoreIAP& device() { return StoreIAP::getInstance(); }
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
 
 std::vector<std::string> getProductIds(const IInAppPurchase& store)
 {
@@ -180,17 +179,17 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;
-    send(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
-    send(Actions::ANALYTICS_IAP,
-         Value::Record{{"productId", purchase.productId},
-                       {"price", item->mPrice},
-                       {"formattedPrice", item->getPriceText()},
-                       {"orderTransactionId", purchase.orderTransactionId},
-                       {"quantity", 1},
-                       {"receipt", purchase.receipt},
-                       {"signature", purchase.signature}});
+    sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
+    sendAction(Actions::ANALYTICS_IAP,
+               Value::Record{{"productId", purchase.productId},
+                             {"price", item->mPrice},
+                             {"formattedPrice", item->getPriceText()},
+                             {"orderTransactionId", purchase.orderTransactionId},
+                             {"quantity", 1},
+                             {"receipt", purchase.receipt},
+                             {"signature", purchase.signature}});
     if (isLate)
-        send(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate);
+        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate);
 }
 
 // -- Restoring. What is sold for money is used up, so there is nothing to give again --
@@ -215,9 +214,9 @@ void MBInAppPurchase::endRestore(bool isComplete)
     if (!std::exchange(mIsRestoring, false))
         return; // nobody waits for it any more
     AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &MBInAppPurchase::endRestore));
-    send(Actions::REMOVE_LOADING_ANIM);
-    send(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(
-             isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED : ScreenData::ID_IAP_RESTORE_FAILED,
-             {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE));
+    sendAction(Actions::REMOVE_LOADING_ANIM);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(
+                   isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED : ScreenData::ID_IAP_RESTORE_FAILED,
+                   {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE));
 }

@@ -238,6 +238,6 @@ void ShopConfigManager::showOfferPopup()
     if (!offer)
         return;
     constexpr std::string_view ID_OFFER = "OFFER"; // its screen
-    ActionsManager::getInstance().handleAction(ID_OFFER, offer);
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_OFFER_POPUP_SHOWN, offer);
+    sendAction(ID_OFFER, offer);
+    sendAction(Actions::SWRVE_OFFER_POPUP_SHOWN, offer);
 }

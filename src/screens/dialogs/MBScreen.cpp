@@ -28,10 +28,7 @@ std::optional<MenuButton> find(const MBScreen& screen, std::string_view id)
 
 Press::Press(std::string_view action) : run([action](MBScreen&) { MBScreen::send(action); }) {}
 
-void MBScreen::send(std::string_view action, const Value& data)
-{
-    ActionsManager::getInstance().handleAction(action, data);
-}
+void MBScreen::send(std::string_view action, const Value& data) { sendAction(action, data); }
 
 void MBScreen::open(std::string_view screenId, const Value::Record& changes)
 {

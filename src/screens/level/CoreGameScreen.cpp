@@ -20,12 +20,6 @@
 
 FIELDS(CoreGameScreenDefinition, KSScreenDef, FIELD_EACH(mObjectivesId, mShowPregameScreen, mSkipPetsMenu, mAutoTest))
 
-namespace {
-
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
-} // namespace
-
 void CoreGameScreen::init()
 {
     KSScreen::init();
@@ -113,8 +107,8 @@ void CoreGameScreen::handleViewInput(const std::string& buttonId)
 void CoreGameScreen::openPauseMenu()
 {
     setEndGameData(EndGameData::END_TYPE_UNCOMPLETED);
-    send(ScreenData::ID_PAUSE, mEndGameData);
-    send(Actions::SWRVE_PAUSE_GAME, mEndGameData);
+    sendAction(ScreenData::ID_PAUSE, mEndGameData);
+    sendAction(Actions::SWRVE_PAUSE_GAME, mEndGameData);
 }
 
 // -- The level's goals --
@@ -201,8 +195,8 @@ void CoreGameScreen::onLevelComplete()
         LevelController::getInstance().levelComplete(levelId(), mEndGameData);
     else
         LivesController::getInstance().levelFail();
-    send(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
-    send(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
+    sendAction(Actions::SWRVE_MISSION_END_EVENT, mEndGameData);
+    sendAction(Actions::ACHIEVEMENTS_LEVEL_COMPLETE, mEndGameData);
     view().mHud->getHudView().showCounters(false);
     if (mEndGameData->success()) // the result shows the score; the board under it stands still, and so does its clock
         AppManager::getInstance().getJuggler().tween(board().mGameTextHandler, 0.3, {{"alpha", 0}});
@@ -250,7 +244,7 @@ bool CoreGameScreen::choosePet()
     const bool isAsked = arePetsActive() && !definition().mSkipPetsMenu;
     if (isAsked) {
         view().mHud->getHudView().showCounters(false); // the top bar comes in their place
-        send(Actions::CHOOSE_PET_IN_GAME);
+        sendAction(Actions::CHOOSE_PET_IN_GAME);
     }
     return isAsked;
 }
@@ -278,7 +272,7 @@ std::string CoreGameScreen::getCurrentPetBoltColor() const
 void CoreGameScreen::petPowerAvailable()
 {
     setEndGameData(EndGameData::END_TYPE_IGNORE);
-    send(Actions::SWRVE_PET_POWER_AVAILABLE, mEndGameData);
+    sendAction(Actions::SWRVE_PET_POWER_AVAILABLE, mEndGameData);
     calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_READY_AUTO);
     calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_READY_MANUAL);
 }
@@ -286,7 +280,7 @@ void CoreGameScreen::petPowerAvailable()
 void CoreGameScreen::petPowerActivate()
 {
     setEndGameData(EndGameData::END_TYPE_IGNORE);
-    send(Actions::SWRVE_PET_POWER_ACTIVATE, mEndGameData);
+    sendAction(Actions::SWRVE_PET_POWER_ACTIVATE, mEndGameData);
     calloutEvent(CalloutConfig::EVENT_CORE_PET_POWER_TRIGGERED);
 }
 
@@ -339,7 +333,7 @@ void CoreGameScreen::handleCheatKey(int keyCode)
         game.mTurnsRemaining -= game.mTurnsRemaining > 0 ? 1 : 0;
         break;
     case 'N':
-        return send(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
+        return sendAction(Actions::CHEAT_SKIP_TO_NEXT_LEVEL_IN_GAME, getScreen());
     default:
         return board().isEdited() ? editBoard(keyCode) : handleEndKey(keyCode);
     }

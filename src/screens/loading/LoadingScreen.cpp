@@ -20,8 +20,6 @@
 
 namespace {
 
-void fire(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 void reportFirstLaunch(const std::string& event)
 {
     if (ProfileMossbud::getInstance().mNumLaunches == 1)
@@ -53,7 +51,7 @@ void LoadingScreen::onLoadingComplete()
     initScreenLoader();
     initDefaultConfigs();
     mLoadingStartTime = mClock.milliseconds();
-    fire(Actions::INIT_ADCOLONY);
+    sendAction(Actions::INIT_ADCOLONY);
     sLoadConfigs();
 }
 
@@ -152,10 +150,10 @@ void LoadingScreen::onTokenTested(bool isGood)
             IFBInteraction::getInstance().cancelLogin(); // which ends it as a failure
     };
     timer.setTimeout(Callback<>(this, giveUp), Config::LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
-    fire(Actions::LOGIN_TO_FB,
-         Value::Record{{"preServerCallback", Value::Function(this, &LoadingScreen::onFBAutoReturnPreServer)},
-                       {"callback", Value::Function(this, &LoadingScreen::onFBAutoReturnPostServer)},
-                       {"showErrorPopup", false}});
+    sendAction(Actions::LOGIN_TO_FB,
+               Value::Record{{"preServerCallback", Value::Function(this, &LoadingScreen::onFBAutoReturnPreServer)},
+                             {"callback", Value::Function(this, &LoadingScreen::onFBAutoReturnPostServer)},
+                             {"showErrorPopup", false}});
 }
 
 void LoadingScreen::onFBAutoReturnPreServer(const Value& success)
@@ -177,9 +175,10 @@ void LoadingScreen::loadingComplete()
     PetController::getInstance().ensureEggHatches();
     for (const std::string_view action :
          {Actions::APP_CAN_HANDLE_ERRORS, Actions::INIT_CONTROLLERS, Actions::APPLY_DEVICE_OPTIMIZATIONS})
-        fire(action);
-    fire(Actions::SWRVE_LOADING_TIME_EVENT,
-         Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime}, {"screenName", mDefinition->mId}});
+        sendAction(action);
+    sendAction(
+        Actions::SWRVE_LOADING_TIME_EVENT,
+        Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime}, {"screenName", mDefinition->mId}});
     reportFirstLaunch("load_completed");
     view().onLoadingComplete(mFBLoginStatus == LOGIN_STATUS_SUCCESS_FB_POST_SERVER);
 }
@@ -191,9 +190,9 @@ void LoadingScreen::handleViewInput(const std::string& buttonId)
     if (!mHasCompleted)
         return;
     if (buttonId == BTN_ID_LOADING_BACK)
-        fire(Actions::GOTO_SCREEN_DEFINITION,
-             AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
-                                                   {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+        sendAction(Actions::GOTO_SCREEN_DEFINITION,
+                   AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
+                                                         {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
     else if (!std::exchange(mIgnorePlayBtnsInput, true))
         play(buttonId);
 }
@@ -202,15 +201,16 @@ void LoadingScreen::play(const std::string& buttonId)
 {
     if (buttonId == BTN_ID_LOADING_PLAY_GUEST) {
         reportFirstLaunch("guest_login_pressed");
-        return isFBBonusDue() ? fire(ScreenData::ID_FB_BONUS_SCREEN) : doFirstAction();
+        return isFBBonusDue() ? sendAction(ScreenData::ID_FB_BONUS_SCREEN) : doFirstAction();
     }
     reportFirstLaunch("fb_login_pressed");
-    fire(Actions::ADD_LOADING_ANIM);
+    sendAction(Actions::ADD_LOADING_ANIM);
     const auto onReturn = [this](const Value&) {
-        fire(Actions::REMOVE_LOADING_ANIM);
+        sendAction(Actions::REMOVE_LOADING_ANIM);
         doFirstAction();
     };
-    fire(Actions::LOGIN_TO_FB, Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
+    sendAction(Actions::LOGIN_TO_FB,
+               Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
 }
 
-void LoadingScreen::doFirstAction() { fire(Actions::DO_FIRST_ACTION); }
+void LoadingScreen::doFirstAction() { sendAction(Actions::DO_FIRST_ACTION); }

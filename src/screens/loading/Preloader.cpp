@@ -12,4 +12,4 @@ void Preloader::init()
 
 void Preloader::initLoading() { LoadGroups::loadLoadingScreen(*mAssetLoader); }
 
-void Preloader::onLoadingComplete() { ActionsManager::getInstance().handleAction(ScreenData::ID_LOADING); }
+void Preloader::onLoadingComplete() { sendAction(ScreenData::ID_LOADING); }

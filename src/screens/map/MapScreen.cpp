@@ -37,8 +37,6 @@ namespace {
 LevelController& levels() { return LevelController::getInstance(); }
 ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 
-void send(std::string_view action, const Value& data = {}) { ActionsManager::getInstance().handleAction(action, data); }
-
 // The screen of a gate or a reward.
 void open(std::string_view screen, const std::string& objectiveId)
 {
@@ -47,7 +45,7 @@ void open(std::string_view screen, const std::string& objectiveId)
         return;
     if (const Field* field = definition->classInfo().find("mObjectiveId"))
         field->set(definition.get(), objectiveId, Convert::Strict);
-    send(Actions::GOTO_SCREEN_DEFINITION, definition);
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, definition);
 }
 
 // Pop-ups that wait for the player.
@@ -84,7 +82,7 @@ struct Popup {
 // Each time the map opens, the first that is due comes up.
 constexpr Popup POPUPS[] = {
     {isUpdateRewardDue, openUpdateReward},
-    {isDailyRewardDue, [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {isDailyRewardDue, [] { sendAction(ScreenData::ID_DAILY_REWARD); }},
     {isOfferDue, [] { ShopConfigManager::getInstance().showOfferPopup(); }},
     {isInviteDue, [] { InviteRewardsConfigManager::getInstance().showPopup(); }},
     {[] { return RateGameController::getInstance().checkForceRateGameScreen(); },
@@ -107,7 +105,7 @@ void loadThenSend(KSConfigManager* manager, std::string_view action)
 {
     const auto onLoaded = [action](const Value&) {
         if (!action.empty())
-            send(action);
+            sendAction(action);
     };
     if (manager)
         manager->getConfig(KSConfigManager::Answer(onLoaded), true);
@@ -119,32 +117,33 @@ void selectLevel()
     if (!Config::INIT_LEVELS_FROM_CONFIG_FOR_LEVEL_SELECT || !levels)
         return;
     const auto onLoaded = [](const Value&) {
-        send(ScreenData::ID_LEVEL_SELECT);
-        send(Actions::REMOVE_LOADING_ANIM);
+        sendAction(ScreenData::ID_LEVEL_SELECT);
+        sendAction(Actions::REMOVE_LOADING_ANIM);
     };
-    send(Actions::ADD_LOADING_ANIM);
+    sendAction(Actions::ADD_LOADING_ANIM);
     levels->getConfig(KSConfigManager::Answer(onLoaded), true);
 }
 
 void showVideoLater()
 {
     constexpr double MILLISECONDS = 2000;
-    AppManager::getInstance().getTimer().setTimeout(Callback<>([] { send(Actions::SHOW_UNITY_ADS); }), MILLISECONDS);
+    AppManager::getInstance().getTimer().setTimeout(Callback<>([] { sendAction(Actions::SHOW_UNITY_ADS); }),
+                                                    MILLISECONDS);
 }
 
 constexpr struct {
     int key;
     void (*cheat)();
 } CHEATS[] = {
-    {' ', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 0); }},
-    {'N', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 1); }},
-    {'M', [] { send(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 3); }},
-    {'U', [] { send(Actions::CHEAT_UNLOCK_EVERYTHING); }},
+    {' ', [] { sendAction(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 0); }},
+    {'N', [] { sendAction(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 1); }},
+    {'M', [] { sendAction(Actions::CHEAT_UNLOCK_NEXT_LEVEL_OR_GATE, 3); }},
+    {'U', [] { sendAction(Actions::CHEAT_UNLOCK_EVERYTHING); }},
     {'W', [] { profile().cheatWipeData(); }},
-    {'G', [] { send(ScreenData::ID_MAP); }},
+    {'G', [] { sendAction(ScreenData::ID_MAP); }},
     {'A', [] { LivesController::getInstance().incLivesRemaining(1); }},
     {'R', [] { LivesController::getInstance().incLivesRemaining(-1); }},
-    {'C', [] { send(ScreenData::ID_DAILY_REWARD); }},
+    {'C', [] { sendAction(ScreenData::ID_DAILY_REWARD); }},
     {'V', [] { profile().setDailyRewardDayCount(profile().getDailyRewardDayCount() - 1); }},
     {'J', openUpdateReward},
     {'Y', openUpdateReward},
@@ -152,7 +151,7 @@ constexpr struct {
     {'H', [] { profile().initInviteRewards(); }},
     {'K', [] { FacebookUsers::getInstance().markAllFriendsInvited(false); }},
     {'O', [] { profile().incNumInvitesSent(1); }},
-    {'S', [] { send(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
+    {'S', [] { sendAction(Actions::CHEAT_SHOW_SEND_LIVES_SCREEN); }},
     {'I', [] { loadThenSend(KSConfigManager::getManager(Config::FB_LIKES_CONFIG_NAME), ScreenData::ID_FB_LIKE); }},
     {'\r', [] { loadThenSend(KSConfigManager::getManager(Config::OBJECTIVES_CONFIG_NAME), {}); }},
     {'L', selectLevel},
@@ -169,8 +168,8 @@ MapScreenView& MapScreen::view() const { return static_cast<MapScreenView&>(*mVi
 void MapScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     KSScreen::setDefinition(definition);
-    send(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
-    send(Actions::POST_HIGHSCORES);
+    sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
+    sendAction(Actions::POST_HIGHSCORES);
     checkNextGateUnlocked();
     if (this->definition().mAutoStartLevelOrGate.empty() && getGateToUnlock().empty())
         levels().checkForNewHighestLevelAvailable();
@@ -198,8 +197,8 @@ std::string MapScreen::getFirstFocus() const
 void MapScreen::onLoadingComplete()
 {
     KSScreen::onLoadingComplete();
-    send(Actions::REMOVE_ALL_AUDIO);
-    send(Actions::PLAY_MENU_MUSIC);
+    sendAction(Actions::REMOVE_ALL_AUDIO);
+    sendAction(Actions::PLAY_MENU_MUSIC);
     GameServer::getInstance().getGameInfo();
     profile().setHighestMapPlayerPosition(levels().getHighestLevelOrGateId());
     PetController::getInstance().ensureEggHatches();
@@ -236,7 +235,7 @@ void MapScreen::setupAutoStartLevelOrGateOrPopup()
     view().doMovePlayerToNextLevelAnimation(levels().getPrevLevelOrGateId(target), target, next);
 }
 
-void MapScreen::gotoAutoStartLevel() { send(Actions::GOTO_LEVEL, definition().mAutoStartLevelOrGate); }
+void MapScreen::gotoAutoStartLevel() { sendAction(Actions::GOTO_LEVEL, definition().mAutoStartLevelOrGate); }
 
 void MapScreen::gotoAutoStartGate()
 {
@@ -253,7 +252,7 @@ void MapScreen::onTransitionOnComplete()
         mCalloutManager->calloutEvent(CalloutConstants::MAP_TRANSITION_COMPLETE_TUTORIAL_LEVEL_5);
     constexpr int LIVES_SHOP = 1;
     if (std::exchange(definition().mShowLivesShop, false))
-        send(Actions::GOTO_SHOP, LIVES_SHOP);
+        sendAction(Actions::GOTO_SHOP, LIVES_SHOP);
 }
 
 void MapScreen::focusReceived()
@@ -275,7 +274,7 @@ void MapScreen::onGateUnlockAnimationComplete()
 void MapScreen::showGateLocked(const std::string& gateId)
 {
     open(ScreenData::ID_GATE_LOCKED, gateId);
-    send(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getObjectives(gateId));
+    sendAction(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getObjectives(gateId));
 }
 
 // Buttons.
@@ -292,7 +291,7 @@ void MapScreen::handleViewInput(const std::string& buttonId)
         return;
     for (const auto& [button, action] : ACTIONS)
         if (button == buttonId)
-            return send(action);
+            return sendAction(action);
     if (buttonId == MapScreenDefinition::BTN_ID_MAP_BACK)
         gotoQuitConfirm();
     else if (buttonId == MapScreenDefinition::BTN_ID_MAP_OFFER)
@@ -303,9 +302,9 @@ void MapScreen::handleViewInput(const std::string& buttonId)
 
 void MapScreen::gotoQuitConfirm()
 {
-    send(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
-                                               {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(ScreenData::ID_QUIT_APP_CONFIRM,
+                                                     {std::string(Actions::GOTO_PREVIOUS_SUSPEND_APP)}));
 }
 
 void MapScreen::gotoOfferScreen()
@@ -313,14 +312,14 @@ void MapScreen::gotoOfferScreen()
     const Ref<ShopItemData> offer = ShopConfigManager::getInstance().getCurrentActiveOffer();
     if (!offer) // it has just run out
         return view().refreshOfferBtn(false);
-    send(ScreenData::ID_OFFER, offer);
-    send(Actions::SWRVE_OFFER_BTN_PRESSED, offer);
+    sendAction(ScreenData::ID_OFFER, offer);
+    sendAction(Actions::SWRVE_OFFER_BTN_PRESSED, offer);
 }
 
 void MapScreen::handleLevelButtonPress(const std::string& id)
 {
     if (isLevelId(id))
-        send(Actions::GOTO_LEVEL, id);
+        sendAction(Actions::GOTO_LEVEL, id);
     else if (isGateId(id))
         showGateLocked(id);
 }
