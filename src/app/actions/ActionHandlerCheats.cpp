@@ -17,9 +17,6 @@
 
 namespace {
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-LevelController& levels() { return LevelController::getInstance(); }
-
 void cheatUnlockEverything()
 {
     constexpr int GIFT = 1000; // of food and of gold

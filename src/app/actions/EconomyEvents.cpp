@@ -16,7 +16,6 @@ using namespace SwrveEvents;
 
 namespace {
 
-const ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 const std::string& lastLevelId() { return SessionData::getInstance().mLastLevelId; }
 int livesRemaining() { return profile().getLivesRemaining(); }
 

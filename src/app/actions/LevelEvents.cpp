@@ -13,9 +13,6 @@ using namespace SwrveEvents;
 
 namespace {
 
-const ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-PetController& pets() { return PetController::getInstance(); }
-
 // Each of the first levels has events of its own.
 bool isEarly(const std::string& levelId)
 {

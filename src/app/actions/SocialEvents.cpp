@@ -17,8 +17,6 @@ using namespace SwrveEvents;
 
 namespace {
 
-const ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 // Pets.
 
 void feedPet(const Value& food)

@@ -22,7 +22,6 @@ namespace {
 
 using Constants = BackendConstants;
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 FacebookUsers& friends() { return FacebookUsers::getInstance(); }
 IFBInteraction& facebook() { return IFBInteraction::getInstance(); }
 

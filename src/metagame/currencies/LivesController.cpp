@@ -25,8 +25,6 @@ constexpr int LIVES_SHOP = 1;
 constexpr std::string_view ID_LIVES_INTRO = "ID_LIVES_INTRO";
 constexpr std::string_view ID_NOT_CONNECTED_TO_FACEBOOK = "ID_NOT_CONNECTED_TO_FACEBOOK"; // offers to log in
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 } // namespace
 
 LivesController::LivesController() : LivesController(AppManager::getInstance().getRealTimeObjMgr()) {}

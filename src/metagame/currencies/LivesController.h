@@ -63,3 +63,5 @@ private:
     KSRealTimeObjMgr& mTimers;
     Ref<KSRealTimeObj> mLifeTimerObj;
 };
+
+inline LivesController& lives() { return LivesController::getInstance(); }

@@ -23,8 +23,6 @@ FIELDS(FBLikeConfigManager, KSConfigManager,
 
 namespace {
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 std::string buttonId(std::string id)
 {
     std::ranges::transform(id, id.begin(), [](unsigned char c) { return std::toupper(c); });

@@ -19,8 +19,6 @@ namespace {
 constexpr double LONGEST_WAIT = 10'000; // milliseconds; then the strip shows what there is
 constexpr const char* INVITATION = "INVITE";
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 class HighscoresForFriends : public Highscores {
 public:
     void postToServer(std::string_view levelId, int score, std::string_view petId) override

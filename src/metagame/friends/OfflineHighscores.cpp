@@ -8,8 +8,6 @@
 
 namespace {
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 Value::List rowsFor(const std::vector<std::string>& levels)
 {
     Value::List rows;

@@ -193,3 +193,5 @@ private:
     ById<FriendsProfileData> mFriendsData;
     bool mFriendsDataLoaded = false;
 };
+
+inline ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }

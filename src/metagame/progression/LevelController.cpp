@@ -28,8 +28,6 @@ namespace {
 
 using Catalogue = ObjectivesConfig;
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 Ref<ObjectivesDef> getDef(std::string_view id) { return Catalogue::getInstance().getObjectives(id); }
 
 std::string levelAt(int index) { return Catalogue::SEQUENCE_LEVELS[static_cast<std::size_t>(index)]; }

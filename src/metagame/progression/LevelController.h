@@ -71,3 +71,5 @@ private:
 
     bool mDefaultJsonLoaded = false;
 };
+
+inline LevelController& levels() { return LevelController::getInstance(); }

@@ -17,8 +17,6 @@ namespace {
 
 constexpr std::string_view LAST_EGG_LEVEL = "ID_LEVEL_3";
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 } // namespace
 
 const PetConfig::ById<PetFamily>& PetController::getPetFamiliesData() const

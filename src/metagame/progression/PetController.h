@@ -72,3 +72,5 @@ private:
     std::string mOverriddenFamilyId;
     PetFamily::Growth mOverride;
 };
+
+inline PetController& pets() { return PetController::getInstance(); }

@@ -15,12 +15,6 @@ FIELDS(DailyRewardsConfigManager, KSConfigManager,
                   ITEM_AMOUNT_KEY, ITEM_REQ_KEY, ITEM_TYPE_KEY, ITEM_AWARD_ID_KEY, ITEM_SCALE_ID_KEY, ITEM_TYPE_FOOD,
                   ITEM_TYPE_GOLD, DAY_1_ID, DAY_2_ID, DAY_3_ID, DAY_4_ID, DAY_5_ID))
 
-namespace {
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
-} // namespace
-
 const std::string& DailyRewardsConfigManager::getDayId(int index)
 {
     const std::string* const ids[MAX_DAYS] = {&DAY_1_ID, &DAY_2_ID, &DAY_3_ID, &DAY_4_ID, &DAY_5_ID};

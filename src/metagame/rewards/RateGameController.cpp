@@ -11,12 +11,6 @@ FIELDS(RateGameController, Object, FIELD(RATE_GAME_LEVEL_INDEX_CHECK_START, With
        FIELD(RATE_GAME_SESSIONS_NUM_FREQ_CHECK, Within{0, 10'000}),
        FIELD(RATE_GAME_SESSION_TIME_MIN_CHECK, Within{0, 3.2e10}))
 
-namespace {
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
-} // namespace
-
 bool RateGameController::checkForceRateGameScreen() const
 {
     if (Config::APP_STORE_URL.empty() || haveRatedGame() || !isLevelReached())

@@ -17,7 +17,6 @@
 namespace {
 
 ShopConfigManager& catalogue() { return ShopConfigManager::getInstance(); }
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 StoreIAP& device() { return StoreIAP::getInstance(); }
 
 std::vector<std::string> getProductIds(const IInAppPurchase& store)

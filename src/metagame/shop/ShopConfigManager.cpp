@@ -24,8 +24,6 @@ namespace {
 
 constexpr double HOUR = 3600 * 1000;
 
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 class ItemsForTheSave : public ShopItems {
 public:
     std::vector<Offer> getOffers() const override

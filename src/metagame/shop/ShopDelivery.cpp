@@ -15,10 +15,6 @@ namespace {
 
 constexpr int MOST = std::numeric_limits<int>::max();
 
-LivesController& lives() { return LivesController::getInstance(); }
-LevelController& levels() { return LevelController::getInstance(); }
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 ShopDelivery::Kind pet(const std::string& family)
 {
     return {[family] { return PetController::getInstance().isPetFamilyLocked(family) ? 1 : 0; },

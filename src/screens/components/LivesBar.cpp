@@ -7,8 +7,6 @@
 
 namespace {
 
-LivesController& lives() { return LivesController::getInstance(); }
-
 std::string amount() { return KSString::format("%n", lives().getLivesRemaining()); }
 
 } // namespace

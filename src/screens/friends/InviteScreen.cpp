@@ -18,12 +18,6 @@
 
 using Rewards = InviteRewardsConfigManager;
 
-namespace {
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
-} // namespace
-
 InviteScreenView& InviteScreen::view() const { return static_cast<InviteScreenView&>(*mView); }
 
 std::string InviteScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_INVITE_FRIENDS); }

@@ -9,8 +9,6 @@
 
 namespace {
 
-const PetController& pets() { return PetController::getInstance(); }
-
 std::string pointsText(int text, double points)
 {
     return KSString::format("%s%n", AssetManager::getTextFromId(text), points);

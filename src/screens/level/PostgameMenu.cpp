@@ -18,10 +18,6 @@ FIELDS(PostgameMenuDefinition, KSScreenDef, FIELD(mAutoTest))
 
 namespace {
 
-LevelController& levels() { return LevelController::getInstance(); }
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 Ref<ShopItemData> moreTurns() { return ShopConfigManager::getInstance().getServerMoreTurnsShopItem(); }
 
 } // namespace

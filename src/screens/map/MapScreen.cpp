@@ -34,9 +34,6 @@ FIELDS(MapScreenDefinition, KSScreenDef, FIELD_EACH(mAutoStartLevelOrGate, mGate
 
 namespace {
 
-LevelController& levels() { return LevelController::getInstance(); }
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
 // The screen of a gate or a reward.
 void open(std::string_view screen, const std::string& objectiveId)
 {

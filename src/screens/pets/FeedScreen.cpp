@@ -17,7 +17,6 @@ FIELDS(FeedScreenDef, KSScreenDef, FIELD_EACH(mPetFamilyId), FIELD(mCoreGameDef,
 
 namespace {
 
-PetController& pets() { return PetController::getInstance(); }
 FoodController& food() { return FoodController::getInstance(); }
 
 } // namespace

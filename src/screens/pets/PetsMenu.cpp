@@ -20,8 +20,6 @@ FIELDS(PetsMenuDefinition, KSScreenDef, FIELD_EACH(mPetFamilyId, mFromMap, mFrom
 
 namespace {
 
-PetController& pets() { return PetController::getInstance(); }
-
 // That unlocks the family for gold; or none.
 Ref<ShopItemData> itemFor(std::string_view familyId)
 {

@@ -13,12 +13,6 @@
 
 using Days = DailyRewardsConfigManager;
 
-namespace {
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
-} // namespace
-
 DailyRewardScreenView& DailyRewardScreen::view() const { return static_cast<DailyRewardScreenView&>(*mView); }
 
 void DailyRewardScreen::setDefinition(const Ref<KSScreenDef>& definition)

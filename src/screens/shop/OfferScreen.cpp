@@ -11,12 +11,6 @@
 
 #include <algorithm>
 
-namespace {
-
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
-
-} // namespace
-
 void OfferScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     mOffer = definition->mData.object<ShopItemData>();

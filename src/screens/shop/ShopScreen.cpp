@@ -83,8 +83,6 @@ const ShopKind KINDS[] = {
 };
 
 std::string text(int id) { return id < 0 ? "" : AssetManager::getTextFromId(id); }
-LivesController& lives() { return LivesController::getInstance(); }
-ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }
 ShopConfigManager& catalogue() { return ShopConfigManager::getInstance(); }
 bool canUse(const ShopItemData& item) { return !ShopDelivery::getInstance().getGoodsNow(item).empty(); }
 
