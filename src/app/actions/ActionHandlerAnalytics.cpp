@@ -28,7 +28,7 @@ void startAnalytics()
     analytics().logEvent("customAWSTest2", Value::Record{{"date", now.text()}});
 }
 
-void sessionEnd()
+void stopAnalytics()
 {
     ExtHelper::RunExtFunction([] { analytics().endSession(); });
 }
@@ -46,7 +46,7 @@ void ActionHandlerAnalytics::init()
     mActions = {
         {Actions::ANALYTICS_INIT, {this, &ActionHandlerAnalytics::start}},
         {Actions::ANALYTICS_SESSION_START, {this, &ActionHandlerAnalytics::sessionStart}},
-        {Actions::ANALYTICS_SESSION_END, sessionEnd},
+        {Actions::ANALYTICS_SESSION_END, stopAnalytics},
         {Actions::ANALYTICS_ADD_FACEBOOK_LOGIN, [](const Value& token) { analytics().addFacebook(token.text()); }},
         {Actions::ANALYTICS_ADD_GOOGLEPLAY_LOGIN, [](const Value& token) { analytics().addGooglePlay(token.text()); }},
         {Actions::ANALYTICS_IAP, {this, &ActionHandlerAnalytics::tellPurchase}},

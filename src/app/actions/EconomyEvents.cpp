@@ -153,24 +153,24 @@ Record gateUnlock(const ShopItemData& item, Step)
 }
 Record premiumPet(const ShopItemData& item, Step) { return {{"price", item.mPrice}, {"petId", item.mId}}; }
 
-struct Goods {
+struct Sale {
     std::string_view itemId; // none: every item that the action comes with
     const char* events[3];   // of the steps
     Record (*payload)(const ShopItemData& item, Step step);
 };
-constexpr Goods FOOD = {"", {"food.buy_item_init", "food.buy_item_fail_n", "food.buy_item_success"}, foodItem};
-constexpr Goods LIFE_REFILL = {ShopConfig::LIFE_REFILL_ID,
-                               {"lives.buy_refresh_init", "lives.buy_refresh_fail", "lives.buy_refresh_success"},
-                               lifeItem};
-constexpr Goods LIFE_SLOT = {
+constexpr Sale FOOD = {"", {"food.buy_item_init", "food.buy_item_fail_n", "food.buy_item_success"}, foodItem};
+constexpr Sale LIFE_REFILL = {ShopConfig::LIFE_REFILL_ID,
+                              {"lives.buy_refresh_init", "lives.buy_refresh_fail", "lives.buy_refresh_success"},
+                              lifeItem};
+constexpr Sale LIFE_SLOT = {
     ShopConfig::LIFE_SLOT_ID, {"lives.buy_slot_init", "lives.buy_slot_fail", "lives.buy_slot_success"}, lifeItem};
-constexpr Goods TURNS = {
+constexpr Sale TURNS = {
     "", {"core.buy_more_turns_init", "core.buy_more_turns_fail", "core.buy_more_turns_success"}, moreTurns};
-constexpr Goods GATE = {"", {"gate.buy_unlock_init", "gate.buy_unlock_fail", "gate.buy_unlock_success"}, gateUnlock};
-constexpr Goods PET = {
+constexpr Sale GATE = {"", {"gate.buy_unlock_init", "gate.buy_unlock_fail", "gate.buy_unlock_success"}, gateUnlock};
+constexpr Sale PET = {
     "", {"pet_n.premium_pet_init", "pet_n.premium_pet_fail", "pet_n.premium_pet_success"}, premiumPet};
 
-template <const Goods& goods, Step step>
+template <const Sale& goods, Step step>
 void buy(const Value& data)
 {
     const auto item = data.object<ShopItemData>();

@@ -58,7 +58,7 @@ void askForGateUnlock(const Value& completion)
 }
 
 // False when nothing was sent: there is no way to Facebook's dialog from a desktop.
-bool give(const Value& data, int messageId)
+bool sendGift(const Value& data, int messageId)
 {
     const auto request = data.object<MessageRequest>();
     if (!request)
@@ -74,12 +74,12 @@ bool give(const Value& data, int messageId)
     return true;
 }
 
-void giftLives(const Value& request) { give(request, TextIds::MB_GIFT_LIVES_REQUEST); }
-void giftGateUnlock(const Value& request) { give(request, TextIds::MB_GIFT_GATE_UNLOCK_REQUEST); }
+void giftLives(const Value& request) { sendGift(request, TextIds::MB_GIFT_LIVES_REQUEST); }
+void giftGateUnlock(const Value& request) { sendGift(request, TextIds::MB_GIFT_GATE_UNLOCK_REQUEST); }
 
 void invite(const Value& request)
 {
-    if (give(request, TextIds::MB_MESSAGES_INVITE_FRIEND_DESC))
+    if (sendGift(request, TextIds::MB_MESSAGES_INVITE_FRIEND_DESC))
         sendAction(Actions::SWRVE_INVITE_FRIENDS_INIT,
                    std::ranges::count(request.object<MessageRequest>()->getReceiverFbid(), ',') + 1);
 }

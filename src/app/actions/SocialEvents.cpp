@@ -53,7 +53,7 @@ void gate(const std::string& name, const Value& data)
            {id + "_playerStars", LevelController::getInstance().getTotalStars()}});
 }
 void gateNotify(const Value& data) { gate("gate.notify", data); }
-void gateUnlock(const Value& data) { gate("gate.unlock_success", data); }
+void unlockGate(const Value& data) { gate("gate.unlock_success", data); }
 
 std::string gateId() { return LevelController::getInstance().getCurrentGateId(); }
 void doAskFriendsForGateUnlockInit() { event("gate.ask_friend_init", {{"gateId", gateId()}}); }
@@ -100,7 +100,7 @@ void doLeaderboardPost(const Value& data)
                {row->mLevelId + "_score", row->mScore}});
 }
 
-void invite(const std::string& name, const Value& friends)
+void tellInvite(const std::string& name, const Value& friends)
 {
     event(name,
           {{"numInvites", friends.integer()},
@@ -108,9 +108,9 @@ void invite(const std::string& name, const Value& friends)
            {"inviteScreenShownCount", profile().getInviteScreenShownCount()},
            {"highestLevelId", highestLevelId()}});
 }
-void doFriendInviteInit(const Value& friends) { invite("social_n.friend_invite_init", friends); }
-void doFriendInviteSuccess(const Value& friends) { invite("social_n.friend_invite_success", friends); }
-void doFriendInviteFail(const Value& friends) { invite("social_n.friend_invite_fail", friends); }
+void doFriendInviteInit(const Value& friends) { tellInvite("social_n.friend_invite_init", friends); }
+void doFriendInviteSuccess(const Value& friends) { tellInvite("social_n.friend_invite_success", friends); }
+void doFriendInviteFail(const Value& friends) { tellInvite("social_n.friend_invite_fail", friends); }
 
 void doShareScreenshot(const Value& screenId) { event("social_n.share_screenshot", {{"screenId", screenId}}); }
 
@@ -187,7 +187,7 @@ const ActionTable ActionHandlerSwrve::SOCIAL = {
     {Actions::SWRVE_PET_UNLOCK, unlockPet},
 
     {Actions::SWRVE_GATE_NOTIFY, gateNotify},
-    {Actions::SWRVE_GATE_UNLOCK, gateUnlock},
+    {Actions::SWRVE_GATE_UNLOCK, unlockGate},
     {Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_INIT, doAskFriendsForGateUnlockInit},
     {Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_FAIL, doAskFriendsForGateUnlockFail},
     {Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_SUCCESS, doAskFriendsForGateUnlockSuccess},

@@ -3,18 +3,17 @@
 #include <algorithm>
 #include <limits>
 
-using Stage = StackedScreen::Stage;
-
 namespace {
 
 bool isOrdinary(const StackedScreen& screen) { return !screen.isLeaving && !screen.isError; }
 
 constexpr double FOREVER = std::numeric_limits<double>::infinity();
 
-double longest(Stage stage)
+double longest(StackedScreen::Stage stage)
 {
-    const bool moves = stage == Stage::Coming || stage == Stage::Going;
-    return stage == Stage::Loading ? ScreenStack::LONGEST_LOAD : moves ? ScreenStack::LONGEST_TRANSITION : FOREVER;
+    using enum StackedScreen::Stage;
+    const bool moves = stage == Coming || stage == Going;
+    return stage == Loading ? ScreenStack::LONGEST_LOAD : moves ? ScreenStack::LONGEST_TRANSITION : FOREVER;
 }
 
 } // namespace

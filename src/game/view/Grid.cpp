@@ -28,7 +28,7 @@ const Side SIDES[] = {
     {Ids::IMG_CORE_BOARD_DEPTH_MID_ID,   {23, 77}, "glow_b_", {-3, 81},   12},
 };
 // clang-format on
-constexpr double LIGHT_FPS = 15;
+constexpr double POWER_LIGHT_FPS = 15;
 
 bool isOpen(int tile) { return tile == B::TILE_HOLE || tile == B::TILE_INVIS_OBSTACLE; }
 
@@ -99,7 +99,7 @@ void Grid::addLights(int position)
         const auto frames = isOpen(around[direction]) ? BoardScreen::frames(side.light) : KSFrameClip::Frames();
         if (frames.empty())
             continue;
-        const auto light = mScreen.addClip(*mSpritePower, frames, LIGHT_FPS, KSFrameClip::ANIM_STATE_BOUNCE_LOOP);
+        const auto light = mScreen.addClip(*mSpritePower, frames, POWER_LIGHT_FPS, KSFrameClip::ANIM_STATE_BOUNCE_LOOP);
         light->blend = Blend::Add;
         light->setHeight(light->height() + side.lightExtraHeight);
         light->setPosition(place.x + side.lightOffset.x, place.y + side.lightOffset.y);

@@ -13,7 +13,7 @@ namespace {
 constexpr int NUM_FAMILIES = 7;
 constexpr int NUM_STAGES = 3;
 constexpr int LEVELS_PER_STAGE = 3;
-constexpr int NUM_LEVELS = NUM_STAGES * LEVELS_PER_STAGE;
+constexpr int LEVELS_PER_FAMILY = NUM_STAGES * LEVELS_PER_STAGE;
 
 // Each row of these tables is a family.
 
@@ -36,7 +36,7 @@ constexpr struct {
 // clang-format off
 
 // Food that passes each level.
-constexpr int FOOD_NEEDED[NUM_FAMILIES][NUM_LEVELS] = {
+constexpr int FOOD_NEEDED[NUM_FAMILIES][LEVELS_PER_FAMILY] = {
     {  50,   68,   91,  123,  166,  224,  303,  409,   -1},
     {  60,   92,  140,  215,  329,  503,  770, 1178,   -1},
     {  80,  128,  205,  328,  524,  839, 1342, 2147,   -1},
@@ -47,7 +47,7 @@ constexpr int FOOD_NEEDED[NUM_FAMILIES][NUM_LEVELS] = {
 };
 
 // Which of the PET_FEED_AMOUNT settings a press of the feed button gives.
-constexpr int FEED_SETTINGS[NUM_FAMILIES][NUM_LEVELS] = {
+constexpr int FEED_SETTINGS[NUM_FAMILIES][LEVELS_PER_FAMILY] = {
     {0, 0, 0, 1, 1, 1, 2, 2, 2},
     {1, 1, 2, 2, 2, 2, 3, 3, 3},
     {1, 1, 2, 3, 3, 3, 4, 4, 4},
@@ -58,7 +58,7 @@ constexpr int FEED_SETTINGS[NUM_FAMILIES][NUM_LEVELS] = {
 };
 
 // Berries that charge the power.
-constexpr int BLOCKS_TO_ACTIVATE[NUM_FAMILIES][NUM_LEVELS] = {
+constexpr int BLOCKS_TO_ACTIVATE[NUM_FAMILIES][LEVELS_PER_FAMILY] = {
     {30, 27, 25, 30, 25, 22, 30, 25, 20},
     {34, 32, 30, 33, 31, 29, 32, 30, 28},
     {30, 27, 25, 30, 25, 22, 30, 25, 20},

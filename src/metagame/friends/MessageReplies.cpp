@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr double LONGEST_WAIT = 60'000; // milliseconds
+constexpr double LONGEST_SENDING = 60'000; // milliseconds
 
 void forget(const std::string& id)
 {
@@ -43,7 +43,7 @@ void MessageReplies::sendNext()
     const Ref<MessageItem> plea = mPleas.front();
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const bool isForLives = plea->getType() == MessageRequest::TYPE_ASK_LIVES;
-    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MessageReplies::onTimeout), LONGEST_WAIT);
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MessageReplies::onTimeout), LONGEST_SENDING);
     sendAction(
         isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
         create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),

@@ -14,13 +14,13 @@ namespace {
 constexpr std::uint32_t SCORE_FONT_COLOR = 0xFCDA25; // of the player's own card
 constexpr std::uint32_t INSET_COLOUR = 0x5C3672;
 
-constexpr double PAD = 4;
+constexpr double LINE_PAD = 4;
 constexpr double NAME_Y = 3, SCORE_Y = 31, INVITE_Y = 7;
 constexpr Point PORTRAIT = {9, 61};
 constexpr double PORTRAIT_SIZE = 72, PIC_OFFSET = 2; // inside its frame
 constexpr Rectangle POSITION = {81, 105, 48, 32};
 constexpr double POSITION_SIZE = 22;
-constexpr Point PET = {104, 81};
+constexpr Point PET_MIDDLE = {104, 81};
 constexpr double PET_SIZE = 42;
 constexpr Point DIVIDER = {149, 17}; // between this card and the next
 constexpr Rectangle INVITE_BUTTON = {4, 46, 130, 88};
@@ -53,9 +53,9 @@ void LeaderboardEntryView::addImage(int imageId, double x, double y)
 
 Ref<Label> LeaderboardEntryView::addLine(const std::string& text, double y)
 {
-    const Ref<Label> line = addChild(ControlLabelFactory::createBodyLabel(text, HAlign::Center, WIDTH - 2 * PAD));
+    const Ref<Label> line = addChild(ControlLabelFactory::createBodyLabel(text, HAlign::Center, WIDTH - 2 * LINE_PAD));
     line->setFit(1);
-    line->setPosition(PAD, y);
+    line->setPosition(LINE_PAD, y);
     return line;
 }
 
@@ -125,5 +125,5 @@ void LeaderboardEntryView::addPet()
         return;
     const Ref<Image> pet = addChild(AssetManager::getImageByID(icon));
     pet->setScale(PET_SIZE / pet->width());
-    pet->setPosition(PET.x - pet->width() / 2, PET.y - pet->height() / 2);
+    pet->setPosition(PET_MIDDLE.x - pet->width() / 2, PET_MIDDLE.y - pet->height() / 2);
 }

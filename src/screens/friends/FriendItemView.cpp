@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr double CHECKBOX_SIZE = 46;
+constexpr double CHECKBOX_WIDTH = 46;
 constexpr Point CHECKBOX = {34, 34}; // its middle
-constexpr double TEXT_X = 68, TEXT_WIDTH = 165, TEXT_SIZE = 24, TEXT_LEADING = 2;
+constexpr double NAME_X = 68, NAME_WIDTH = 165, NAME_SIZE = 24, NAME_LEADING = 2;
 
 } // namespace
 
@@ -22,16 +22,16 @@ void FriendItemView::init()
     mCheckbox = addChild(ControlCheckboxFactory::createDefaultCheckbox());
     mCheckbox->touchable = false; // the whole cell is
     mCheckbox->validate();
-    mCheckbox->setScale(CHECKBOX_SIZE / mCheckbox->width());
-    mCheckbox->setPosition(CHECKBOX.x - CHECKBOX_SIZE / 2, CHECKBOX.y - CHECKBOX_SIZE / 2);
+    mCheckbox->setScale(CHECKBOX_WIDTH / mCheckbox->width());
+    mCheckbox->setPosition(CHECKBOX.x - CHECKBOX_WIDTH / 2, CHECKBOX.y - CHECKBOX_WIDTH / 2);
     setSelected(mEntry->isSelected());
     mEntry->setFriendItemView(Callback<bool>(this, &FriendItemView::setSelected));
 
-    const Ref<Label> name = addChild(ControlLabelFactory::createBodyLabel(mEntry->getName(), HAlign::Left, TEXT_WIDTH));
+    const Ref<Label> name = addChild(ControlLabelFactory::createBodyLabel(mEntry->getName(), HAlign::Left, NAME_WIDTH));
     TextFormat format = name->format();
-    format.size = TEXT_SIZE;
-    format.leading = TEXT_LEADING;
+    format.size = NAME_SIZE;
+    format.leading = NAME_LEADING;
     name->setFormat(format);
     name->setFit(2);
-    anchor(name.get(), {.left = TEXT_X, .middleY = 0}); // some scripts come later, and may take another line
+    anchor(name.get(), {.left = NAME_X, .middleY = 0}); // some scripts come later, and may take another line
 }

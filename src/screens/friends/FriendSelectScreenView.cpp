@@ -12,11 +12,11 @@
 namespace {
 
 constexpr double MIN_WIDTH = 608;
-constexpr double PARTS_GAP = 12, BODY_SIZE = 24;
+constexpr double BOX_GAP = 12, BODY_SIZE = 24;
 constexpr double SEARCH_BOX_W = 450, SEARCH_BOX_H = 42;
 constexpr double SEARCH_ICON_X = 12, SEARCH_TEXT_X = 50;
 constexpr std::uint32_t PLACEHOLDER_COLOR = 0x8A6C9C;
-constexpr double LIST_WIDTH = 530, GAP = 8, PAD = 15, EDGE = 3; // which rows never cover
+constexpr double LIST_WIDTH = 530, ROW_GAP = 8, LIST_PAD = 15, EDGE = 3; // which rows never cover
 
 } // namespace
 
@@ -32,7 +32,7 @@ void FriendSelectScreenView::addGroup()
 {
     MBScreenView::addGroup();
     Layout layout = mMainSpriteScrollContainer->layout();
-    layout.gap = PARTS_GAP;
+    layout.gap = BOX_GAP;
     mMainSpriteScrollContainer->setLayout(layout);
 }
 
@@ -101,9 +101,11 @@ void FriendSelectScreenView::createFriendsList()
     const Ref<NineSliceImage> background = AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
     background->color = COLOR_INSET;
     panel->setBackground(background);
-    mList = panel->addChild(create<List>(
-        Layout{.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD - EDGE), .horizontal = HAlign::Center},
-        [] { return create<FriendItemRenderer>(); }));
+    mList = panel->addChild(create<List>(Layout{.kind = Layout::Column,
+                                                .gap = ROW_GAP,
+                                                .padding = Insets::even(LIST_PAD - EDGE),
+                                                .horizontal = HAlign::Center},
+                                         [] { return create<FriendItemRenderer>(); }));
     mList->setScrolling(false, true);
     mList->setWidth(LIST_WIDTH - 2 * EDGE);
     mList->setSelectable(false);

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr std::uint32_t ENABLED_BG_COLOUR = 0xBA78F0, DISABLED_BG_COLOUR = 0x5C3672;
-constexpr double IMG_SIZE = 112, PAD = 6;
+constexpr double IMG_SIZE = 112, TEXT_PAD = 6;
 constexpr double REQUIREMENT_Y = 24, IMG_Y = 97, DESC_Y = 168; // middles
 constexpr double RIBBON_LABEL_ROTATION = -12, RIBBON_OFFSET_Y = 5, RIBBON_TEXT_SIZE = 21;
 
@@ -54,10 +54,10 @@ void InviteRewardWidget::addText(const std::string& text, double middle)
                                                                          : ControlLabelFactory::createBodyLabel;
     const std::uint32_t color =
         mState == ProfileMossbud::INVITE_REWARD_UPCOMING ? ControlLabelFactory::INK : ControlLabelFactory::WHITE;
-    const Ref<Label> label = addChild(create(text, HAlign::Center, BG_WIDTH - 2 * PAD, color));
+    const Ref<Label> label = addChild(create(text, HAlign::Center, BG_WIDTH - 2 * TEXT_PAD, color));
     label->setFit(1);
     label->validate();
-    label->setPosition(PAD, middle - label->height() / 2);
+    label->setPosition(TEXT_PAD, middle - label->height() / 2);
 }
 
 void InviteRewardWidget::addRibbon()

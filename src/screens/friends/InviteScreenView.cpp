@@ -17,7 +17,7 @@
 namespace {
 
 constexpr double LARGEST_BOX = 904;
-constexpr double PANEL_WIDTH = 546, PAD = 11, GAP = 10;
+constexpr double PANEL_WIDTH = 546, PANEL_PAD = 11, PANEL_GAP = 10;
 constexpr double BAR_WIDTH = 380, BAR_HEIGHT = 48;
 
 } // namespace
@@ -40,11 +40,11 @@ void InviteScreenView::createMainImg()
 
 void InviteScreenView::createRewards()
 {
-    const auto panel = mMainSpriteScrollContainer->addChild(create<LayoutGroup>(
-        Layout{.kind = Layout::Column, .gap = GAP, .padding = Insets::even(PAD), .horizontal = HAlign::Center}));
+    const auto panel = mMainSpriteScrollContainer->addChild(create<LayoutGroup>(Layout{
+        .kind = Layout::Column, .gap = PANEL_GAP, .padding = Insets::even(PANEL_PAD), .horizontal = HAlign::Center}));
     panel->setBackground(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_COMPONENT_INLAY_ID));
     panel->setWidth(PANEL_WIDTH);
-    const auto row = panel->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = GAP}));
+    const auto row = panel->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = PANEL_GAP}));
     for (const Ref<RewardItemData>& reward : InviteRewardsConfigManager::getInstance().getItems())
         mRewards.push_back(
             row->addChild(create<InviteRewardWidget>(reward, InviteScreen::getRewardState(reward->mId))));

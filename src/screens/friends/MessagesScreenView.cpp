@@ -8,15 +8,15 @@
 
 namespace {
 
-constexpr double BOX_WIDTH = 572, LARGEST_BOX = 830, GAP = 8; // a sixth row looks out below
+constexpr double INBOX_WIDTH = 572, LARGEST_INBOX = 830, GAP = 8; // a sixth row looks out below
 
 }
 
 MessagesScreenView::MessagesScreenView(KSScreen& screen)
     : MBScreenView(screen), mInbox(dynamic_cast<MessagesScreen&>(screen))
 {
-    mBoxWidth = BOX_WIDTH;
-    mBoxMaxHeight = LARGEST_BOX;
+    mBoxWidth = INBOX_WIDTH;
+    mBoxMaxHeight = LARGEST_INBOX;
     mButtonsGroupHorzGap = 0;
     mResizeButtons = false;
 }

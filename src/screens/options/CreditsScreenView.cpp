@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double BUTTON_SIZE = 40;
+constexpr double HIDDEN_BUTTON_SIZE = 40;
 
 }
 
@@ -22,8 +22,8 @@ Ref<KSButton> CreditsScreenView::makeHiddenButton(std::string_view id, double al
 {
     const auto button =
         create<KSButton>(std::string(id), AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_ROUNDED_RECT_ID));
-    button->setWidth(BUTTON_SIZE);
-    button->setHeight(BUTTON_SIZE);
+    button->setWidth(HIDDEN_BUTTON_SIZE);
+    button->setHeight(HIDDEN_BUTTON_SIZE);
     button->alpha = alpha;
     return button;
 }
@@ -40,7 +40,7 @@ void CreditsScreenView::setCloseBtnPos()
     const ScrollContainer& box = *mMainSpriteScrollContainer;
     if (const auto hidden = mButtons.find(std::string(CreditsScreen::BTN_ID_CREDITS_INFO_BTN));
         hidden != mButtons.end())
-        hidden->second->setPosition((box.width() - BUTTON_SIZE) / 2, box.height() - BUTTON_SIZE);
+        hidden->second->setPosition((box.width() - HIDDEN_BUTTON_SIZE) / 2, box.height() - HIDDEN_BUTTON_SIZE);
 }
 
 void CreditsScreenView::addOtherButton()
@@ -49,7 +49,7 @@ void CreditsScreenView::addOtherButton()
     removeOtherButton();
     mOtherButton = makeHiddenButton(CreditsScreen::BTN_ID_CREDITS_INFO_SHOW, ALPHA);
     place(mOtherButton, *this);
-    mOtherButton->setPosition(GameSettings::sGameWidthScreen - GameSettings::sStageOffsetX - BUTTON_SIZE,
+    mOtherButton->setPosition(GameSettings::sGameWidthScreen - GameSettings::sStageOffsetX - HIDDEN_BUTTON_SIZE,
                               -GameSettings::sStageOffsetY);
     mSceneScreen.setTimer(Callback<>(this, &CreditsScreenView::removeOtherButton), MILLISECONDS);
 }

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr double MIN_WIDTH = 608;
+constexpr double BOX_WIDTH = 608;
 constexpr double OUTSIDE = 60; // so much of it lies below the window's edge, with its lower frame
 
 } // namespace
 
-LevelupScreenView::LevelupScreenView(KSScreen& screen) : MBScreenView(screen) { mBoxWidth = MIN_WIDTH; }
+LevelupScreenView::LevelupScreenView(KSScreen& screen) : MBScreenView(screen) { mBoxWidth = BOX_WIDTH; }
 
 void LevelupScreenView::addGroup()
 {

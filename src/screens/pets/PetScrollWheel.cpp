@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double ICON_SIZE = 115, GAP = 10;
+constexpr double ICON_SIZE = 115, ICON_GAP = 10;
 constexpr std::uint32_t PAPER = 0xFFFAEC; // into which the outer heads fade
 
 } // namespace
@@ -21,13 +21,13 @@ void PetScrollWheel::init()
 {
     constexpr double SIDE = (WIDTH - ICON_SIZE) / 2;
     mScrollContainer = addChild(create<ScrollContainer>(
-        Layout{.kind = Layout::Row, .gap = GAP, .padding = {SIDE, 0, SIDE, 0}, .vertical = VAlign::Center}));
+        Layout{.kind = Layout::Row, .gap = ICON_GAP, .padding = {SIDE, 0, SIDE, 0}, .vertical = VAlign::Center}));
     mScrollContainer->setWidth(WIDTH);
     mScrollContainer->setHeight(HEIGHT);
     mScrollContainer->setScrolling(true, false);
     mScrollContainer->setDraggable(Config::PETS_SCROLL_POLICY_ON);
     mScrollContainer->setFollowsAtOnce(true);
-    mScrollContainer->setPageWidth(ICON_SIZE + GAP);
+    mScrollContainer->setPageWidth(ICON_SIZE + ICON_GAP);
 
     const PetController& pets = PetController::getInstance();
     for (const std::string_view family : PetConfig::SEQ_PET_FAMILIES) {

@@ -17,7 +17,7 @@ using Definition = GateLockedScreenDefinition;
 
 namespace {
 
-constexpr double WIDTH = 608;
+constexpr double LOCKED_BOX_WIDTH = 608;
 constexpr double FIGURE_HEIGHT = 152;
 constexpr double PAD = 15, GAP = 10, PANEL_GAP = 12;
 constexpr double STAR_SCALE = 0.8, STAR_TEXT_SIZE = 30;
@@ -44,7 +44,7 @@ Ref<DisplayObject> createStarCounter(int stars, int needed)
 
 } // namespace
 
-GateLockedScreenView::GateLockedScreenView(KSScreen& screen) : MBScreenView(screen) { mBoxWidth = WIDTH; }
+GateLockedScreenView::GateLockedScreenView(KSScreen& screen) : MBScreenView(screen) { mBoxWidth = LOCKED_BOX_WIDTH; }
 
 GateLockedScreen& GateLockedScreenView::gate() const { return dynamic_cast<GateLockedScreen&>(mSceneScreen); }
 
@@ -75,7 +75,7 @@ void GateLockedScreenView::addLock()
 {
     const Ref<Image> lock = mFront->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_LOCK_OVERLAY_ID));
     lock->touchable = false;
-    lock->setPosition((WIDTH - lock->width()) / 2, -LOCK_OFFSET_Y);
+    lock->setPosition((LOCKED_BOX_WIDTH - lock->width()) / 2, -LOCK_OFFSET_Y);
 }
 
 // Content.

@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr double WIDTH = 512;
-constexpr double FIGURE_HEIGHT = 280;
+constexpr double REWARD_BOX_WIDTH = 512;
+constexpr double REWARD_HEIGHT = 280;
 constexpr double RAYS_SIZE = 400, RAYS_ALPHA = 0.7, RAYS_TURN_SECONDS = 31;
-constexpr double BUTTON_WIDTH = 330;
+constexpr double MIN_BUTTON_WIDTH = 330;
 
 constexpr double FIREWORK_DELAY = 0.1; // between the rockets of a burst
 
@@ -24,7 +24,7 @@ constexpr double FIREWORK_DELAY = 0.1; // between the rockets of a burst
 
 using B = BoardConstants;
 
-GateRewardScreenView::GateRewardScreenView(KSScreen& screen) : RewardView(screen) { mBoxWidth = WIDTH; }
+GateRewardScreenView::GateRewardScreenView(KSScreen& screen) : RewardView(screen) { mBoxWidth = REWARD_BOX_WIDTH; }
 
 GateRewardScreen& GateRewardScreenView::reward() const { return dynamic_cast<GateRewardScreen&>(mSceneScreen); }
 
@@ -38,7 +38,7 @@ void GateRewardScreenView::initPreLoading(AssetLoaderBulk& loader)
 void GateRewardScreenView::createMainImg()
 {
     mRewardAnim = mMainSpriteScrollContainer->addChild(
-        create<RewardAnim>(reward().getRewardType(), RewardAnim::STATE_NONE, Point{contentWidth(), FIGURE_HEIGHT},
+        create<RewardAnim>(reward().getRewardType(), RewardAnim::STATE_NONE, Point{contentWidth(), REWARD_HEIGHT},
                            mSceneScreen.mSkeletonClock, Callback<>(this, &GateRewardScreenView::startRewardParticles)));
     mRewardAnim->validate();
     if (mRewardAnim->height() > 0)
@@ -58,14 +58,14 @@ void GateRewardScreenView::createRays()
     rays->setScale(RAYS_SIZE / std::max(rays->width(), 1.0));
     rays->alpha = RAYS_ALPHA;
     constexpr double TITLE_HEIGHT = 100;
-    rays->setPosition(WIDTH / 2, TITLE_HEIGHT + FIGURE_HEIGHT / 2);
+    rays->setPosition(REWARD_BOX_WIDTH / 2, TITLE_HEIGHT + REWARD_HEIGHT / 2);
     mSceneScreen.mScreenJuggler->tween(rays, RAYS_TURN_SECONDS, {{"rotation", 2 * std::numbers::pi}})->repeatCount = 0;
 }
 
 Ref<DisplayObject> GateRewardScreenView::makeButton(const std::string& buttonId, const std::string& text) const
 {
     const Ref<KSControlButton> button = ControlButtonFactory::createLargeButton(buttonId, text);
-    button->setLimits({.minWidth = BUTTON_WIDTH});
+    button->setLimits({.minWidth = MIN_BUTTON_WIDTH});
     return button;
 }
 
