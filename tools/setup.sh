@@ -39,4 +39,5 @@ build() {
     exec 9>&-
 }
 
-build_game() { build release "-DCMAKE_BUILD_TYPE=Release" assets mossbud; }
+build_release() { build release "-DCMAKE_BUILD_TYPE=Release -DWHOLE_FOLDERS=ON" "$@"; }
+build_game() { build_release assets mossbud; }
