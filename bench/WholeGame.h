@@ -11,6 +11,21 @@
 #include "platform/SilentSoundDevice.h"
 #include "screens/loading/LoadingScreen.h"
 
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+// Sixty frames a second, as the player has them. Without a pause thousands would queue for software drawing, and the
+// next step that needs a finished picture would wait for them all.
+inline void pacedStep(Window& window)
+{
+    using namespace std::chrono;
+    static steady_clock::time_point next;
+    std::this_thread::sleep_until(next);
+    next = std::max(next, steady_clock::now() - 4ms) + 16ms;
+    window.step();
+}
+
 class WholeGame {
 public:
     // Without a save the player is new.
@@ -56,7 +71,7 @@ public:
         return waitFor(ScreenData::ID_MAP);
     }
 
-    std::function<void()> frame = [this] { mWindow->step(); }; // a clock turned by hand needs more
+    std::function<void()> frame = [this] { pacedStep(*mWindow); }; // a clock turned by hand needs more
 
 protected:
     const Ref<Window> mWindow;

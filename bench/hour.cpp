@@ -53,7 +53,7 @@ void measureWay(const Ref<Window>& window)
                });
     };
     while (!isFalling())
-        window->step();
+        pacedStep(*window);
     atMost("from a tap on a level, and \"Play\" at once, to falling berries",
            static_cast<double>(window->clock().milliseconds() - start), "ms", 3000);
 }

@@ -29,7 +29,7 @@ void measureFrames(Window& window, const char* name)
     std::vector<double> frames;
     for (const auto end = window.clock().milliseconds() + 5000; window.clock().milliseconds() < end;) {
         const double start = cpuTime();
-        window.step();
+        pacedStep(window);
         frames.push_back(cpuTime() - start);
     }
     std::ranges::sort(frames);
@@ -70,12 +70,12 @@ void measurePets(WholeGame& game, Window& window)
     for (std::size_t i = 0; i < PetConfig::SEQ_PET_FAMILIES.size(); ++i) {
         top()->handleViewInput(std::string(PetsMenu::BTN_ID_PETS_NEXT));
         while (view.mLoadingSecondRoundComplete)
-            window.step();
+            pacedStep(window);
         const auto start = window.clock().milliseconds();
         for (bool isThere = false; !isThere;) {
             isThere = view.mLoadingSecondRoundComplete; // and this frame shows it first
             const double begin = cpuTime();
-            window.step();
+            pacedStep(window);
             longest = std::max(longest, cpuTime() - begin);
         }
         memory = std::max(memory, fillFreshMemory());
