@@ -89,7 +89,7 @@ void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path&
     const Page page = layOut(regions);
     const std::string extension = asJpeg ? ".jpg" : ".png";
     asJpeg ? page.picture.writeJpeg(path.string() + extension, JPEG_QUALITY)
-           : page.picture.writePng(path.string() + extension);
+           : page.picture.writePacked(path.string() + extension);
 
     pugi::xml_document description;
     auto atlas = description.append_child("TextureAtlas");

@@ -226,7 +226,7 @@ void BitmapFont::write(const std::filesystem::path& path) const
         regions.push_back(drawLetter(letter, mFont, mScale));
     const Page page = layOut(regions);
     const std::string texture = mFont.name + "_texture.png";
-    page.picture.writePng(path.parent_path() / texture);
+    page.picture.writePacked(path.parent_path() / texture);
 
     const double base = baseline(regions, mFont.line * mScale, mFont.outline * mScale);
     pugi::xml_document document;

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include <jpeglib.h>
-#include <png.h>
+#include <zstd.h>
 
 namespace {
 
@@ -37,7 +37,8 @@ public:
     FILE* stream() const { return mStream; }
     void finish()
     {
-        const bool whole = std::fclose(std::exchange(mStream, nullptr)) == 0;
+        const bool isWritten = std::ferror(mStream) == 0;
+        const bool whole = std::fclose(std::exchange(mStream, nullptr)) == 0 && isWritten;
         if (!whole)
             throw std::runtime_error("cannot write " + mFile.string());
         std::filesystem::rename(mTemporary, mFile);
@@ -48,26 +49,6 @@ private:
     FILE* mStream;
 };
 
-// Red, green, blue, alpha as PNG wants them: not multiplied.
-void plainColours(const uint32_t* from, int count, unsigned char* to)
-{
-    for (int i = 0; i < count; ++i, to += 4) {
-        const uint32_t pixel = from[i], alpha = pixel >> 24;
-        const auto plain = [&](int shift) {
-            const uint32_t colour = pixel >> shift & 255;
-            return static_cast<unsigned char>(alpha ? std::min(255U, (colour * 255 + alpha / 2) / alpha) : 0);
-        };
-        to[0] = plain(16);
-        to[1] = plain(8);
-        to[2] = plain(0);
-        to[3] = static_cast<unsigned char>(alpha);
-    }
-}
-
-[[noreturn]] void pngFault(png_structp, png_const_charp message)
-{
-    throw std::runtime_error(std::string("PNG: ") + message);
-}
 [[noreturn]] void jpegFault(j_common_ptr) { throw std::runtime_error("JPEG: cannot write"); }
 
 } // namespace
@@ -120,22 +101,22 @@ void Picture::lay(const Picture& picture, int x, int y, int seam)
     }
 }
 
-void Picture::writePng(const std::filesystem::path& path) const
+// See readPicture() in src/platform/Picture.cpp.
+void Picture::writePacked(const std::filesystem::path& path) const
 {
+    constexpr int THOROUGHLY = 15;
+    std::vector<unsigned char> colours(pixels.size() * 4);
+    for (size_t i = 0; i < pixels.size(); ++i)
+        for (int part = 0; part < 4; ++part) // red, green, blue, alpha
+            colours[i * 4 + static_cast<size_t>(part)] =
+                static_cast<unsigned char>(pixels[i] >> (part < 3 ? 16 - 8 * part : 24));
+    std::vector<char> packed(ZSTD_compressBound(colours.size()));
+    const size_t size = ZSTD_compress(packed.data(), packed.size(), colours.data(), colours.size(), THOROUGHLY);
+    const uint32_t sides[] = {static_cast<uint32_t>(width), static_cast<uint32_t>(height)};
     NewFile file(path);
-    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, pngFault, nullptr);
-    png_infop info = png_create_info_struct(png);
-    png_init_io(png, file.stream());
-    png_set_IHDR(png, info, static_cast<png_uint_32>(width), static_cast<png_uint_32>(height), 8,
-                 PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    png_write_info(png, info);
-    std::vector<unsigned char> line(static_cast<size_t>(width) * 4);
-    for (int y = 0; y < height; ++y) {
-        plainColours(row(y), width, line.data());
-        png_write_row(png, line.data());
-    }
-    png_write_end(png, info);
-    png_destroy_write_struct(&png, &info);
+    std::fwrite("PIX1", 1, 4, file.stream());
+    std::fwrite(sides, sizeof sides, 1, file.stream());
+    std::fwrite(packed.data(), 1, size, file.stream());
     file.finish();
 }
 

@@ -32,7 +32,7 @@ struct Picture {
     // at the edge of a region finds the region's own colour.
     void lay(const Picture& picture, int x, int y, int seam);
 
-    void writePng(const std::filesystem::path& file) const;
+    void writePacked(const std::filesystem::path& file) const; // without loss, as the game reads it fastest
     void writeJpeg(const std::filesystem::path& file, int quality) const;
 };
 
