@@ -39,6 +39,12 @@ protected:
             MessagesController::getInstance().loadMessageItems();
         });
     }
+    void loadAgain() // once the server has answered
+    {
+        client->goOnline();
+        settle();
+        MessagesController::getInstance().loadMessageItems();
+    }
     bool isOnDisk(const std::string& text) const
     {
         for (const auto& file : fs::directory_iterator(mFolder)) {
@@ -58,8 +64,8 @@ protected:
 
 } // namespace
 
-// Wherever the game is killed, each request is in the save, at Facebook, or at both.
-TEST_F(RequestsTest, FacebookForgetsOnlyWhatTheDiskHas)
+// Wherever the game is killed, and whichever save goes on, each request is in it, at Facebook, or at both.
+TEST_F(RequestsTest, FacebookForgetsOnlyWhatDiskAndServerHave)
 {
     for (int i = 1; i <= 10; ++i)
         facebook.ask(FacebookServer::idOf(i), me, "GIFT_LIVES");
@@ -73,7 +79,10 @@ TEST_F(RequestsTest, FacebookForgetsOnlyWhatTheDiskHas)
     {
         LocalStorage disk(mFolder);
         logIn(disk);
-        playUntil([&] { return numMessages() == 10 && deletions == 10; });
+        playUntil([] { return numMessages() == 10; });
+        EXPECT_EQ(deletions, 0);
+        loadAgain();
+        playUntil([&] { return deletions == 10; });
         EXPECT_EQ(numMessages(), 10u);
         kill();
     }
@@ -86,6 +95,7 @@ TEST_F(RequestsTest, FacebookForgetsOnlyWhatTheDiskHas)
     fs::remove_all(mFolder);
     std::ofstream(mFolder).put('x');
     playUntil([] { return numMessages() == 11; });
+    loadAgain();
     settle(50);
     EXPECT_EQ(facebook.waiting(me), std::vector{late});
 }

@@ -143,12 +143,18 @@ TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_3");
     EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_2"), 2);
     PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, 25);
-    profile().setGold(30, true);
+    for (int push = 0; push < 70; ++push) { // more than the phone's save could remember
+        profile().change([](GameSave& data) { ++data.mGold; }, true);
+        settle();
+    }
     close();
     EXPECT_EQ(writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]), save);
 
-    startOnline(phone);
-    EXPECT_EQ(profile().getGold(), 35);
+    start(phone);
+    profile().setLivesRemaining(4); // what the clock has done counts for nothing
+    client->goOnline();
+    settle();
+    EXPECT_EQ(profile().getGold(), 75);
     EXPECT_EQ(PetController::getInstance().getPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1), 25);
 }
 
@@ -161,6 +167,21 @@ TEST_F(SaveCopyTest, AnIdleDeviceReplacesNothing)
     startOnline(phone);
     close();
     EXPECT_EQ(server.requests().size() - sent, 3u); // registration, record, status
+}
+
+TEST_F(SaveCopyTest, WhatTheServerLacksIsSentAgain)
+{
+    startOnline(phone);
+    const std::string uid = profile().mUid;
+    server.spoil("status 500", "/key/sd"); // what friends see
+    win("ID_LEVEL_1", 900);
+    close();
+    services.setRecord(uid, Value::Record());
+    server.forget();
+    startOnline(phone);
+    close();
+    EXPECT_EQ(services.record(uid)["PROFILE"]["HIGHEST_LEVEL_ID_KEY"].text(), "ID_LEVEL_2");
+    EXPECT_NE(requests().find("/key/sd"), std::string::npos);
 }
 
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)

@@ -6,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/services/DeviceController.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/NotificationService.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/ConfigFramework.h"
@@ -124,6 +125,9 @@ void onResume()
         AppManager::getInstance().setFacebookLoginTimeout();
     if (!isStartOver())
         return;
+    // The player may have gone on with another device: nothing of this one is sent before the server has told.
+    ProfileMossbud::getInstance().setCanPushDataToServer(false);
+    GameServer::getInstance().getGameInfo();
     LivesController::getInstance().init();
     sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
     SessionData::getInstance().onResume();

@@ -195,6 +195,8 @@ void BackendGameService::chooseUsername()
 void BackendGameService::onRegisterReturn(const Value& reply)
 {
     mUserData = reply;
+    if (std::exchange(mIsAskedAgain, false) && reply.isNull())
+        return goOnline();
     if (reply.isNull() || Config::OFFLINE_MODE)
         return setupOffline();
     mServerUnavailable = false;
@@ -215,6 +217,7 @@ bool BackendGameService::isRefused(const Value& reply) const
 void BackendGameService::setupOnline(const Value& reply)
 {
     traceLogin("BackendGameService::onRegisterReturn()");
+    mIsRegistering = false;
     if (std::exchange(ConfigFramework::WIPE_DATA_EVERY_START, false))
         wipeData();
     const std::string fbid = reply["fbid"].text();
@@ -292,7 +295,6 @@ void BackendGameService::welcomeNewUser()
 
 void BackendGameService::onApplyDiffsCompleteOnline()
 {
-    mIsRegistering = false;
     setLoggedIn();
     sendAction(Actions::GOOGLE_PLAY_SAVE_ACCOUNT_NAME);
     getGameInfo();
@@ -300,7 +302,7 @@ void BackendGameService::onApplyDiffsCompleteOnline()
 
 void BackendGameService::setupOffline()
 {
-    mIsRegistered = false;
+    mIsRegistering = mIsRegistered = false; // the next getGameInfo() tries again, even if documents never come
     mServerUnavailable = true;
     chooseUsername();
     profile().playUnderName();
@@ -313,7 +315,6 @@ void BackendGameService::setupOffline()
 
 void BackendGameService::onApplyDiffsCompleteOffline()
 {
-    mIsRegistering = false;
     profile().readPrivateServerData({});
     profile().setCanPushDataToServer(false); // the server may know better: it is asked before it is told
     profile().postReadPrivateServerData();
@@ -335,6 +336,7 @@ void BackendGameService::goOffline()
 void BackendGameService::fetchGameInfo(bool alt)
 {
     if (!mIsRegistered) {
+        mIsAskedAgain = mIsRegistering;
         if (!mIsRegistering)
             goOnline();
         return;
@@ -345,12 +347,12 @@ void BackendGameService::fetchGameInfo(bool alt)
         mPromoCodes.erase(mPromoCodes.begin());
     } else if (alt && facebook().isFacebookLogin())
         call(BackendEndpoints::GET_GAME_INFO_ALT, {facebook().id()}, {}, answer);
-    else
-        call(BackendEndpoints::GET_GAME_INFO, {}, {}, answer);
+    else // the answer to an older question may be out of date
+        mQueue->callSingly(makeCall(BackendEndpoints::GET_GAME_INFO, {}, {}, answer));
     getServerTimestamp({});
 }
 
-// An answer that is none tells nothing of the player's save: pushes stay blocked.
+// An answer that is none tells nothing of the player's save: pushes are blocked until one does.
 void BackendGameService::onGameInfoReturn(const Value& gameInfo)
 {
     traceLogin("BackendGameService::onGameInfoReturn()");
@@ -358,7 +360,8 @@ void BackendGameService::onGameInfoReturn(const Value& gameInfo)
         friends().updateMap(gameInfo[Constants::FACEBOOKMAP_KEY]);
         profile().readPrivateServerData(gameInfo["PROFILE"]);
         profile().postReadPrivateServerData();
-    }
+    } else
+        profile().setCanPushDataToServer(false);
     mIsNewUser = false;
     AppManager::getInstance().dispatchEventWith(Events::GAME_INFO_RETURN);
 }

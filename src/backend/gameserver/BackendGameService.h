@@ -112,6 +112,7 @@ private:
 
     Value mUserData; // what the latest registration told
     bool mIsRegistering = false;
+    bool mIsAskedAgain = false; // meanwhile: the connection may be back, when the first try ends with nothing
     bool mIsRegistered = false;
     bool mIsNewUser = false;
     bool mServerUnavailable = false;

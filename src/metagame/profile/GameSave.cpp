@@ -66,12 +66,17 @@ std::vector<SavedField> GameSave::fields()
 
 std::string GameSave::fingerprint(const Value& save)
 {
-    constexpr std::string_view BY_THE_CLOCK[] = {"LIVES_TIMESTAMP_KEY",    "LIVES_REMAINING_KEY",
-                                                 "DAILY_REWARD_DAY",       "INVITED_FRIENDS_DATA_KEY",
-                                                 "HAVE_OFFLINE_HIGHSCORE", "OFFLINE_HIGHSCORES"};
+    constexpr std::string_view BY_THE_CLOCK[] = {
+        "LIVES_TIMESTAMP_KEY",      "LIVES_REMAINING_KEY",          "DAILY_REWARD_DAY",
+        "INVITED_FRIENDS_DATA_KEY", "HAVE_OFFLINE_HIGHSCORE",       "OFFLINE_HIGHSCORES",
+        "OFFER_SCREEN_SHOWN_COUNT", "OFFER_SCREEN_SHOWN_TIMESTAMP", "OFFER_REWARDS_DATA_KEY"};
     Value::Record players;
     for (const SavedField& field : GameSave().fields())
         if (std::ranges::find(BY_THE_CLOCK, field.key) == std::end(BY_THE_CLOCK))
             players.emplace_back(field.key, save[field.key]);
+    if (const Value::Record* messages = save["fbRequests"].record())
+        for (const auto& [id, message] : *messages)
+            if (message.has("data")) // else he has handled it
+                players.emplace_back(id, true);
     return sha256(writeJson(players));
 }

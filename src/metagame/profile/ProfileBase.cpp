@@ -67,6 +67,7 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"uidIsName", mUidIsName, false, SavedField::OfDevice},
         {"COPIES_KEY", mCopies, {}},
         {"copiedState", mCopiedState, "", SavedField::OfDevice},
+        {"friendsLackData", mFriendsLackData, false, SavedField::OfDevice},
     };
 }
 
@@ -225,6 +226,7 @@ void ProfileBase::pushPrivateDataToServer()
             mDirtyClientData = true;
             return {};
         }
+        mServerLacksCopy = true; // until it answers
         Value save = makeCopy();
         save.set("fbAccessToken", mFBAccessToken); // the player's other devices take it from there
         return Value::Record{{"PROFILE", save}};
@@ -257,12 +259,15 @@ void ProfileBase::goOnFrom(const Value& copy)
 
 void ProfileBase::pushPublicDataToServer()
 {
-    if (mCanPushDataToServer)
-        GameServer::getInstance().pushPublicInfoToServer(
-            [data = publicData()] {
-                return Value(Value::Record{{"PROFILE", data}});
-            },
-            false);
+    mFriendsLackData = true;
+    if (!mCanPushDataToServer)
+        return;
+    const auto content = [this, alive = weak_from_this()]() -> Value {
+        const Ref<Object> self = alive.lock();
+        return self && mCanPushDataToServer ? Value::Record{{"PROFILE", publicData()}} : Value();
+    };
+    const auto onAnswer = [this](const Value& answer) { mFriendsLackData = !isDelivered(answer); };
+    GameServer::getInstance().pushPublicInfoToServer(content, false, {this, onAnswer});
 }
 
 // The server's copy
@@ -271,13 +276,15 @@ void ProfileBase::readPrivateServerData(const Value& data)
 {
     setCanPushDataToServer(true);
     mPrivateServerData = data.record() ? data.copy() : Value();
-    mNoProfileOnServer = mPrivateServerData.isNull();
+    mServerLacksCopy = mNoProfileOnServer = mPrivateServerData.isNull();
     bool hasChanged = std::exchange(mWasWiped, false);
     if (std::exchange(ConfigFramework::ALWAYS_LOAD_SERVER_SAVE_DATA, false)) {
         updateClientFromServer(mPrivateServerData);
         hasChanged = true;
     } else if (!mNoProfileOnServer)
         hasChanged |= resolvePrivateServerData(mPrivateServerData);
+    if (mFriendsLackData)
+        pushPublicDataToServer();
     if (hasChanged)
         sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
 }
@@ -320,11 +327,11 @@ bool ProfileBase::hasGoneOnFrom(const Value& copy) const { return has(mCopies, n
 
 bool ProfileBase::isLatestCopy(const Value& copy) const { return !mCopies.empty() && mCopies.back() == nameOf(copy); }
 
-bool ProfileBase::isContinuedBy(const Value& copy) const
+bool ProfileBase::hasPartedFrom(const Value& copy) const
 {
     std::vector<std::string> names;
     Saved::read(copy["COPIES_KEY"], names);
-    return !mCopies.empty() && has(names, mCopies.back());
+    return std::ranges::any_of(names, [this](const std::string& name) { return has(mCopies, name); });
 }
 
 void ProfileBase::setServerUid(std::string uid)
@@ -369,8 +376,9 @@ void ProfileBase::tellDeviceInfo() const
     sendAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
-// Facebook deletes them once the disk has them. One that was handled before that may come again, so it stays here
-// without its "data" until Facebook has forgotten it. That is in the next save: nothing hangs on it.
+// Facebook deletes them once the server has them, which may be the next time: until then this save could still give way
+// to another device's. One that was handled before that comes again, so it stays here without its "data" until Facebook
+// has forgotten it. That is in the next save: nothing hangs on it.
 void ProfileBase::processFBRequestsData(const Value& requests)
 {
     if (!requests.record())
@@ -389,7 +397,8 @@ void ProfileBase::processFBRequestsData(const Value& requests)
         else if (known != mFBRequestsData.end())
             mFBRequestsData.erase(known);
     };
-    if (saveNow())
+    writeClientData();
+    if (!mServerLacksCopy && !hasChangedSinceCopy() && saveNow())
         IFBInteraction::getInstance().deleteLocalRequestsData(Callback<const std::string&>(this, onDeleted));
 }
 

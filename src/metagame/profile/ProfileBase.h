@@ -120,13 +120,13 @@ protected:
     virtual bool resolvePrivateServerData(const Value& /*copy*/) { return false; }
 
     void pushPrivateDataToServer(); // when the player has done something that the server hasn't got
-    void pushPublicDataToServer();
+    void pushPublicDataToServer();  // again with every answer that tells the player's record, until it has arrived
     void updateClientFromServer(const Value& copy);
     void updateServerDataFromClient();
-    // How the copy and this save come from one another. When neither has gone on from the other, both have changed.
+    // How the copy and this save come from one another.
     bool hasGoneOnFrom(const Value& copy) const; // the copy was sent from here, or taken, at some time
     bool isLatestCopy(const Value& copy) const;  // and none since
-    bool isContinuedBy(const Value& copy) const; // another device has gone on from the latest one
+    bool hasPartedFrom(const Value& copy) const; // both have gone on from the same one
     void goOnFrom(const Value& copy);            // this save takes its place
     bool hasChangedSinceCopy() const { return mCopiedState != fingerprint(mClientSaveData.all()); }
 
@@ -161,4 +161,5 @@ private:
     std::vector<std::string> mCopies;
     std::string mCopiedState;      // the latest one's fingerprint
     bool mServerLacksCopy = false; // or so it seems: no answer came
+    bool mFriendsLackData = false; // the same, of what they may see
 };

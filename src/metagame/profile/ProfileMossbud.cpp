@@ -128,8 +128,11 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
 {
     const GameSave server = ServerCopy::read(copy), device = getSave();
     const bool serverWins = isServerAhead(copy, server);
-    if (serverWins)
+    if (serverWins) {
+        mLevelsSaveData.clear(); // else those that the copy lacks would stay, without their rewards
+        mPetsSaveData.clear();
         updateClientFromServer(copy);
+    }
     const GameSave& loser = serverWins ? device : server;
     const bool tookPurchases = takeOverPurchases(loser);
     const bool tookResults = ServerCopy::takeBetterResults(*this, loser) || tookPurchases;
@@ -141,14 +144,18 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
     return serverWins || tookResults;
 }
 
-// The road decides first. Then whoever has gone on from what the other one has, and only then who has played more.
+// Whoever has gone on from what the other one has is ahead. When both have, the server's copy is: this save adds only
+// what it never sent. Copies that know nothing of one another are measured by the road; then one that the player hasn't
+// changed gives way, or the one that was played less.
 bool ProfileMossbud::isServerAhead(const Value& copy, const GameSave& server) const
 {
-    if (const int lead = ServerCopy::compareLevels(getSave(), server))
-        return lead < 0;
     if (hasGoneOnFrom(copy))
         return false;
-    if (isContinuedBy(copy) && !hasChangedSinceCopy())
+    if (hasPartedFrom(copy))
+        return true;
+    if (const int lead = ServerCopy::compareLevels(getSave(), server))
+        return lead < 0;
+    if (!hasChangedSinceCopy())
         return true;
     const double launches = copy["launches"].number(mNumLaunches);
     return launches == mNumLaunches ? copy["saveTimestamp"].number() > mSaveTimestamp : launches > mNumLaunches;

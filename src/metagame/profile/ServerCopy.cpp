@@ -15,6 +15,13 @@ bool isOpen(const GameSave& save, const std::string& levelId)
     return level != save.mLevelsSaveData.end() && level->second.mStatus != LevelProfileData::LEVEL_STATUS_LOCKED;
 }
 
+void pay(GameSave& save, std::string_view type, int amount)
+{
+    int& purse = type == ObjectivesConfig::REWARD_TYPE_GOLD ? save.mGold : save.mFoodUnits;
+    if (type != ObjectivesConfig::REWARD_TYPE_NONE)
+        purse = KSUtils::sum(purse, amount);
+}
+
 void payStars(GameSave& save, const std::string& levelId, int from, int to)
 {
     const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
@@ -22,12 +29,34 @@ void payStars(GameSave& save, const std::string& levelId, int from, int to)
         return;
     const std::size_t paid = std::min(def->mStarRewardTypes.size(), def->mStarRewardAmounts.size());
     for (auto star = static_cast<std::size_t>(from); star < std::min<std::size_t>(static_cast<std::size_t>(to), paid);
-         ++star) {
-        const std::string& type = def->mStarRewardTypes[star];
-        int& purse = type == ObjectivesConfig::REWARD_TYPE_GOLD ? save.mGold : save.mFoodUnits;
-        if (type != ObjectivesConfig::REWARD_TYPE_NONE)
-            purse = KSUtils::sum(purse, def->mStarRewardAmounts[star]);
-    }
+         ++star)
+        pay(save, def->mStarRewardTypes[star], def->mStarRewardAmounts[star]);
+}
+
+void openGate(GameSave& save, const GameSave& other)
+{
+    const Ref<ObjectivesDef> gate = ObjectivesConfig::getInstance().getGate(save.mCurrentGate++);
+    save.mCurGateFriendReqFbids.clear(); // they were for this one
+    if (!gate)
+        return;
+    if (const auto pet = other.mPetsSaveData.find(gate->mGateReward); pet != other.mPetsSaveData.end()) {
+        save.mPetsSaveData[gate->mGateReward] = pet->second;
+        save.mPetsSaveData[gate->mGateReward].mTotalFood = 0; // it comes with the stars
+    } else
+        pay(save, gate->mGateReward, gate->mGateRewardAmount);
+}
+
+bool openLevels(GameSave& save, const GameSave& other)
+{
+    bool opened = false;
+    for (const auto& [id, level] : other.mLevelsSaveData)
+        if (isOpen(other, id) && !isOpen(save, id)) {
+            save.mLevelsSaveData[id].mStatus = LevelProfileData::LEVEL_STATUS_UNLOCKED;
+            opened = true;
+        }
+    if (ObjectivesConfig::getLevelIndex(other.mHighestLevelId) > ObjectivesConfig::getLevelIndex(save.mHighestLevelId))
+        save.mHighestLevelId = other.mHighestLevelId;
+    return opened;
 }
 
 } // namespace
@@ -58,7 +87,10 @@ int ServerCopy::compareLevels(const GameSave& a, const GameSave& b)
 
 bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
 {
-    bool took = false;
+    bool took = save.mCurrentGate < other.mCurrentGate;
+    while (save.mCurrentGate < other.mCurrentGate)
+        openGate(save, other);
+    took |= openLevels(save, other);
     for (auto& [id, level] : save.mLevelsSaveData) {
         const auto found = other.mLevelsSaveData.find(id);
         if (found == other.mLevelsSaveData.end() || !isOpen(save, id))
