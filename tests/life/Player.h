@@ -3,10 +3,10 @@
 #pragma once
 
 #include "Books.h"
-#include "Network.h"
 #include "base/Log.h"
 #include "game/rules/CellList.h"
 #include "hand/Hand.h"
+#include "hand/Network.h"
 #include "platform/Random.h"
 #include "server/AnalyticsServer.h"
 #include "server/FacebookServer.h"
@@ -86,7 +86,7 @@ private:
     FacebookServer mFacebook{mServer};
     AnalyticsServer mAnalytics{mServer};
     ManualClock mClock;
-    Network mNetwork{mClock, mServer};
+    Network mNetwork{mClock, &mServer};
     Hand mHand{mClock, mNetwork};
     Books mBooks;
     CaughtLog mLog;

@@ -1,4 +1,4 @@
-#include "Network.h"
+#include "hand/Network.h"
 
 #include <algorithm>
 #include <thread>
@@ -13,7 +13,7 @@ constexpr int LATE = 12'000;
 std::vector<std::string> Network::faults()
 {
     std::vector<std::string> names = StandInServer::faults(); // its own "late" and "silent" know only the real clock
-    names.push_back("gone");
+    names.insert(names.end(), {"gone", "unheard"});
     return names;
 }
 
@@ -34,11 +34,12 @@ HttpClient::Call Network::send(HttpRequest request, Answered answered)
     }
     if (fault == "late")
         open.due += std::min(LATE, request.timeout);
-    else if (!fault.empty())
-        mServers.spoil(fault);
-    mNetwork.send(std::move(request), [this, call](const HttpAnswer& answer) {
+    else if (!fault.empty() && fault != "unheard")
+        mServers->spoil(fault);
+    mNetwork->send(std::move(request), [this, call, isHeard = fault != "unheard"](const HttpAnswer& answer) {
         if (const auto found = mOpen.find(call); found != mOpen.end()) {
-            found->second.answer = answer;
+            if (isHeard)
+                found->second.answer = answer;
             found->second.hasAnswer = true;
         }
     });
@@ -47,7 +48,20 @@ HttpClient::Call Network::send(HttpRequest request, Answered answered)
 
 void Network::cancel(Call call) { mOpen.erase(call); }
 
-void Network::forget() { mOpen.clear(); }
+void Network::forget()
+{
+    mOpen.clear();
+    mNetwork.emplace(); // nothing leaves after the end
+}
+
+void Network::wakeUp()
+{
+    for (auto& [call, open] : mOpen) {
+        open.due = mClock.milliseconds();
+        if (open.isSpoilt)
+            open.answer = {};
+    }
+}
 
 void Network::forgetFaults()
 {
@@ -59,7 +73,7 @@ void Network::update()
 {
     const auto isWaiting = [](const auto& open) { return !open.second.hasAnswer; };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (mNetwork.update(); std::ranges::any_of(mOpen, isWaiting); mNetwork.update()) {
+    for (mNetwork->update(); std::ranges::any_of(mOpen, isWaiting); mNetwork->update()) {
         if (std::chrono::steady_clock::now() > end)
             throw std::runtime_error("the stand-in servers don't answer");
         std::this_thread::sleep_for(std::chrono::microseconds(50));

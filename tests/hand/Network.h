@@ -7,17 +7,21 @@
 #include "server/StandInServer.h"
 
 #include <map>
+#include <optional>
 
 class Network : public HttpClient {
 public:
-    Network(const Clock& clock, StandInServer& servers) : mClock(clock), mServers(servers) {}
+    // Without the servers at hand there are no faults but those of the way itself.
+    explicit Network(const Clock& clock, StandInServer* servers = nullptr) : mClock(clock), mServers(servers) {}
 
     Call send(HttpRequest request, Answered answered) override;
     void cancel(Call call) override;
     void update() override;
-    void forget(); // the device has been put away
+    void forget(); // the game has ended
+    void wakeUp(); // the device has slept: old answers are there at once, and what met a fault has failed
 
-    // For the answer to the next request: "gone", "silent", "late" or one of the stand-ins' own.
+    // For the next request: "gone" and "silent" never arrive, the answer is "late" or "unheard", or it is one of the
+    // stand-ins' own faults.
     void spoil(std::string fault) { mNextFault = std::move(fault); }
     static std::vector<std::string> faults();
     const std::string& lastFault() const { return mLastFault; } // that a request has met; empty: none
@@ -34,8 +38,8 @@ private:
     };
 
     const Clock& mClock;
-    StandInServer& mServers;
-    CurlHttpClient mNetwork;
+    StandInServer* mServers;
+    std::optional<CurlHttpClient> mNetwork{std::in_place};
     std::map<Call, Open> mOpen;
     Call mLast = 0;
     std::string mNextFault, mLastFault;
