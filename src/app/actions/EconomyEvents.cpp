@@ -83,16 +83,14 @@ void doRewardGiven(const Value& data)
     const auto end = data.object<EndGameData>();
     if (!end)
         return;
-    int food = 0, gold = 0;
-    for (std::size_t star = 0; star < std::min(end->mStarsRewardType.size(), end->mStarsRewardAmount.size()); ++star) {
-        const std::string& type = end->mStarsRewardType[star];
-        if (type.starts_with("REWARD_TYPE_FOOD")) // some of them also do something for the first pet
-            food += end->mStarsRewardAmount[star];
-        else if (type == "REWARD_TYPE_GOLD")
-            gold += end->mStarsRewardAmount[star];
+    const std::size_t stars = std::min(end->mStarsRewardType.size(), end->mStarsRewardAmount.size());
+    for (const Currency* currency : Currency::all()) {
+        int amount = 0;
+        for (std::size_t star = 0; star < stars; ++star)
+            if (Currency::find(end->mStarsRewardType[star]) == currency)
+                amount += end->mStarsRewardAmount[star];
+        give("core.level_reward", amount, std::string(currency->name), profile().getUnits(*currency));
     }
-    give("core.level_reward", food, EconomyConfig::CURRENCY_FOOD, profile().getFoodUnits());
-    give("core.level_reward", gold, EconomyConfig::CURRENCY_GOLD, profile().getGold());
 }
 
 // The shop's tabs.

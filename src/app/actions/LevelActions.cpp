@@ -5,6 +5,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
+#include "metagame/catalogue/ShopItems.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -13,7 +14,6 @@
 #include "metagame/progression/PetController.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
-#include "screens/shop/ShopScreenDefinition.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ void startLevel(const Value& definition)
     if (!wanted)
         return trace(Actions::START_LEVEL, "needs the definition of a game");
     if (!LivesController::getInstance().canPlay())
-        return sendAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_LIVES);
+        return sendAction(Actions::GOTO_SHOP, ShopTypes::TYPE_LIVES);
 
     const Ref<CoreGameScreenDefinition> game = copyOf(*wanted); // an open game may still have the other one
     const std::string& levelId = game->mObjectivesId;

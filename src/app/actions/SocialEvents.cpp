@@ -79,16 +79,16 @@ void fbLikePopupAccepted(const Value& data)
     const auto page = data.object<FBLikeItemData>();
     if (!page)
         return;
-    const int gold = profile().getGold(), food = profile().getFoodUnits();
-    const bool isFood = page->mType == FBLikeConfigManager::ITEM_TYPE_FOOD;
-    const bool isGold = page->mType == FBLikeConfigManager::ITEM_TYPE_GOLD;
-    Record payload = {{"levelId", SessionData::getInstance().mLastLevelId}, {"goldBal", gold}, {"foodBal", food}};
-    if (isFood || isGold)
-        payload.emplace_back(isFood ? "foodReward" : "goldReward", page->mAmount);
+    const Currency* currency = Currency::find(page->mType);
+    Record payload = {{"levelId", SessionData::getInstance().mLastLevelId},
+                      {"goldBal", profile().getGold()},
+                      {"foodBal", profile().getFoodUnits()}};
+    if (currency)
+        payload.emplace_back(std::string(currency->name) + "Reward", page->mAmount);
     payload.emplace_back("id", page->mId);
     payload.emplace_back("url", page->getPageUrl());
-    const int balance = isFood ? food : isGold ? gold : -1;
-    give("facebook.like_popup_accepted", page->mAmount, isFood || isGold ? page->mType : "", balance, payload);
+    give("facebook.like_popup_accepted", page->mAmount, std::string(currency ? currency->name : ""),
+         currency ? profile().getUnits(*currency) : -1, payload);
 }
 
 void doLeaderboardPost(const Value& data)

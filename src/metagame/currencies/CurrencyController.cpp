@@ -1,6 +1,26 @@
 #include "metagame/currencies/CurrencyController.h"
 
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/profile/ProfileMossbud.h"
 #include "scene/motion/KSJuggler.h"
+
+CurrencyController& CurrencyController::of(const Currency& currency)
+{
+    if (&currency == &Currency::FOOD)
+        return FoodController::getInstance();
+    return GoldController::getInstance();
+}
+
+const Currency* CurrencyController::pay(std::string_view type, int amount, bool countLater)
+{
+    const Currency* currency = Currency::find(type);
+    if (currency)
+        of(*currency).setUnits(amount, true, !countLater, !countLater);
+    return currency;
+}
 
 void CurrencyController::init()
 {
@@ -8,14 +28,16 @@ void CurrencyController::init()
     mDisplay.set("units", getUnits());
 }
 
+int CurrencyController::getUnits() const { return profile().getUnits(mCurrency); }
+
 void CurrencyController::setUnits(int amount, bool inc, bool animate, bool updateDisplay)
 {
     const int previous = getUnits();
-    changeUnits(amount, inc);
+    profile().setUnits(mCurrency, amount, inc);
     if (!updateDisplay)
         return;
     if (animate)
-        setDisplayUnits(previous, 0);
+        setDisplayUnits(previous);
     setDisplayUnits(getUnits(), getUnits() - previous);
 }
 
@@ -27,8 +49,14 @@ void CurrencyController::setDisplayUnits(int finalAmount, int animateIncAmount)
         mDisplay.set("units", finalAmount);
         return;
     }
-    mDisplayTween = juggler->tween(mDisplay, countingTime(std::abs(animateIncAmount)),
-                                   {{"units", static_cast<double>(finalAmount)}});
+    const double seconds = std::min(mMaxTime, std::abs(mSpeed * animateIncAmount));
+    mDisplayTween = juggler->tween(mDisplay, seconds, {{"units", static_cast<double>(finalAmount)}});
+}
+
+void CurrencyController::catchUpAll()
+{
+    for (const Currency* currency : Currency::all())
+        of(*currency).catchUp();
 }
 
 void CurrencyController::stopCounting()
@@ -36,4 +64,11 @@ void CurrencyController::stopCounting()
     if (const Ref<KSJuggler> juggler = KSJuggler::getCurrent(); juggler && mDisplayTween)
         juggler->remove(mDisplayTween.get());
     mDisplayTween = nullptr;
+}
+
+void CurrencyController::openShop() const { sendAction(Actions::GOTO_SHOP, mCurrency.shop); }
+
+bool CurrencyController::showBar() const
+{
+    return profile().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex("ID_LEVEL_2");
 }

@@ -9,6 +9,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
+#include "metagame/catalogue/ShopItems.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
 
@@ -21,7 +22,6 @@ FIELDS(LivesController, Object, FIELD(TIME_PER_LIFE, Within{1000, 1e9}),
 
 namespace {
 
-constexpr int LIVES_SHOP = 1;
 constexpr std::string_view ID_LIVES_INTRO = "ID_LIVES_INTRO";
 constexpr std::string_view ID_NOT_CONNECTED_TO_FACEBOOK = "ID_NOT_CONNECTED_TO_FACEBOOK"; // offers to log in
 
@@ -156,7 +156,7 @@ double LivesController::getFullLivesDelay() const
 
 bool LivesController::playerHasPassedLivesIntroLevel() const { return profile().calloutShown(ID_LIVES_INTRO); }
 
-void LivesController::onAddLivesPressed() { sendAction(Actions::GOTO_SHOP, LIVES_SHOP); }
+void LivesController::onAddLivesPressed() { sendAction(Actions::GOTO_SHOP, ShopTypes::TYPE_LIVES); }
 
 void LivesController::askForLives()
 {

@@ -16,8 +16,6 @@ public:
     static inline std::string ITEM_FALLBACK_IMG_KEY = "fallbackImgKey";
     static inline std::string ITEM_DESC_KEY = "desc";
     static inline std::string ITEM_TYPE_KEY = "type";
-    static inline std::string ITEM_TYPE_GOLD = "gold";
-    static inline std::string ITEM_TYPE_FOOD = "food";
 
     // He is asked from this level on, and again when all three have passed since.
     static inline int LEVEL_INDEX_CHECK_START = 7;

@@ -11,8 +11,7 @@
 
 #include <algorithm>
 
-FIELDS(InviteRewardsConfigManager, Object, FIELD_EACH(ITEM_TYPE_FOOD, ITEM_TYPE_GOLD, ITEM_TYPE_PET),
-       FIELD(MIN_TIME_DELAY, Within{0, 1e12}),
+FIELDS(InviteRewardsConfigManager, Object, FIELD(ITEM_TYPE_PET), FIELD(MIN_TIME_DELAY, Within{0, 1e12}),
        Field("MIN_LEVEL_INDEX", &InviteRewards::MIN_LEVEL_INDEX, Within{0, 1000}))
 
 namespace {

@@ -9,8 +9,6 @@
 
 class InviteRewardsConfigManager : public KSConfigManager, public Singleton<InviteRewardsConfigManager> {
 public:
-    static inline std::string ITEM_TYPE_FOOD = "food";
-    static inline std::string ITEM_TYPE_GOLD = "gold";
     static inline std::string ITEM_TYPE_PET = "pet";
     static inline double MIN_TIME_DELAY = 24 * 3'600'000.0; // milliseconds between two reminders
     static constexpr int MOST_INVITES = 50;                 // then nobody is reminded any more

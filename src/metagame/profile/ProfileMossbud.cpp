@@ -362,15 +362,10 @@ void ProfileMossbud::setLivesTimestamp(double time)
         writeClientData(false);
 }
 
-void ProfileMossbud::setFoodUnits(int amount, bool inc)
+void ProfileMossbud::setUnits(const Currency& currency, int amount, bool inc)
 {
-    mFoodUnits = inc ? KSUtils::sum(mFoodUnits, amount) : amount;
-    writeClientData(false);
-}
-
-void ProfileMossbud::setGold(int amount, bool inc)
-{
-    mGold = inc ? KSUtils::sum(mGold, amount) : amount;
+    int& units = this->*currency.units;
+    units = inc ? KSUtils::sum(units, amount) : amount;
     writeClientData(false);
 }
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "base/Singleton.h"
+#include "metagame/profile/Currency.h"
 #include "metagame/profile/FriendsProfileData.h"
-#include "metagame/profile/GameSave.h"
 #include "metagame/profile/ProfileBase.h"
 
 class ProfileMossbud : public ProfileBase, public Singleton<ProfileMossbud>, private GameSave {
@@ -69,10 +69,12 @@ public:
     int getMaxLives() const { return mMaxLives; }
     void setMaxLives(int lives) { mMaxLives = lives; }
     void incMaxLives(int count) { mMaxLives += count; }
+    int getUnits(const Currency& currency) const { return this->*currency.units; }
+    void setUnits(const Currency& currency, int amount, bool inc);
     int getFoodUnits() const { return mFoodUnits; }
-    void setFoodUnits(int amount, bool inc);
+    void setFoodUnits(int amount, bool inc) { setUnits(Currency::FOOD, amount, inc); }
     int getGold() const { return mGold; }
-    void setGold(int amount, bool inc);
+    void setGold(int amount, bool inc) { setUnits(Currency::GOLD, amount, inc); }
     void incPurchases(std::string_view itemId, int count);
     const SavedMap<int>& getPurchases() const { return mPurchases; } // how many of each item
     bool hasPurchased() const;

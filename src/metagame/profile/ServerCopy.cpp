@@ -2,6 +2,7 @@
 
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
+#include "metagame/profile/Currency.h"
 #include "metagame/profile/ProfileBase.h"
 #include "metagame/profile/SaveMigrations.h"
 
@@ -17,9 +18,8 @@ bool isOpen(const GameSave& save, const std::string& levelId)
 
 void pay(GameSave& save, std::string_view type, int amount)
 {
-    int& purse = type == ObjectivesConfig::REWARD_TYPE_GOLD ? save.mGold : save.mFoodUnits;
-    if (type != ObjectivesConfig::REWARD_TYPE_NONE)
-        purse = KSUtils::sum(purse, amount);
+    if (const Currency* currency = Currency::find(type))
+        save.*currency->units = KSUtils::sum(save.*currency->units, amount);
 }
 
 void payStars(GameSave& save, const std::string& levelId, int from, int to)

@@ -14,8 +14,7 @@
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/GoalKind.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -119,19 +118,9 @@ void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
         endGameData->mStarsRewardType.push_back(pays ? def->mStarRewardTypes[index]
                                                      : std::string(Catalogue::REWARD_TYPE_NONE));
         endGameData->mStarsRewardAmount.push_back(pays ? def->mStarRewardAmounts[index] : 0);
-        payReward(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back());
+        CurrencyController::pay(endGameData->mStarsRewardType.back(), endGameData->mStarsRewardAmount.back(), true);
     }
     endGameData->mStarsEarned += static_cast<int>(stars.size());
-}
-
-void LevelController::payReward(std::string_view type, int amount)
-{
-    // The top bar counts it up when the animation arrives there.
-    if (type == Catalogue::REWARD_TYPE_FOOD || type == Catalogue::REWARD_TYPE_FOOD_AND_UNLOCK_FIRST_PET
-        || type == Catalogue::REWARD_TYPE_FOOD_AND_LEVEL_UP_FIRST_PET)
-        FoodController::getInstance().setFoodUnits(amount, true, false, false);
-    else if (type == Catalogue::REWARD_TYPE_GOLD)
-        GoldController::getInstance().setGoldUnits(amount, true, false, false);
 }
 
 // Stars and status
@@ -261,11 +250,8 @@ PaidReward LevelController::payReward(const Ref<ObjectivesDef>& gateOrUpdate)
     if (!gateOrUpdate || gateOrUpdate->mGateRewardAmount <= 0)
         return {};
     const PaidReward paid = {gateOrUpdate->mGateReward, gateOrUpdate->mGateRewardAmount};
-    payReward(paid.type, paid.amount);
-    if (paid.type == Catalogue::REWARD_TYPE_FOOD)
-        sendAction(Actions::SWRVE_FOOD_GIVEN, paid.amount);
-    else if (paid.type == Catalogue::REWARD_TYPE_GOLD)
-        sendAction(Actions::SWRVE_GOLD_GIVEN, paid.amount);
+    if (const Currency* currency = CurrencyController::pay(paid.type, paid.amount, true))
+        sendAction(currency->given, paid.amount);
     return paid;
 }
 

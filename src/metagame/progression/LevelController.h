@@ -39,13 +39,13 @@ public:
     std::string getHighestLevelOrGateId() const; // the gate, while the player waits in front of it
     std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for, or has paid
     void unlockNextGate(std::string_view gateId);
-    // Pays what the gate opened last still owes, once; nothing for a gate that gave a pet. The top bar counts it up when
-    // the animation arrives there, as all that is paid here.
+    // Pays what the gate opened last still owes, once; nothing for a gate that gave a pet. The top bar counts it up
+    // when the animation arrives there, as all that is paid here.
     PaidReward payGateReward();
     PaidReward payUpdateReward(std::string_view rewardId); // to players of an older version, once
     bool gateObjectivesViewable(std::string_view gateId) const;
     std::string getGateIdWithRewardType(std::string_view reward) const;
-    bool isFirstGameEver() const; // as far as this device knows. It begins in the first level
+    bool isFirstGameEver() const;                   // as far as this device knows. It begins in the first level
     std::string checkForNewHighestLevelAvailable(); // the level that it opened, after an update brought new ones
 
     // The order of play.
@@ -66,7 +66,6 @@ public:
 private:
     void postHighscore(std::string_view levelId, int score);
     void unlockNextLevel(std::string_view levelId);
-    void payReward(std::string_view type, int amount);
     PaidReward payReward(const Ref<ObjectivesDef>& gateOrUpdate); // none pays nothing
 
     bool mDefaultJsonLoaded = false;

@@ -12,8 +12,8 @@
 
 FIELDS(DailyRewardsConfigManager, KSConfigManager,
        FIELD_EACH(ITEM_ID_KEY, ITEM_DAY_TEXT_KEY, ITEM_DESC_KEY, ITEM_IMG_URL_KEY, ITEM_FALLBACK_IMG_KEY,
-                  ITEM_AMOUNT_KEY, ITEM_REQ_KEY, ITEM_TYPE_KEY, ITEM_AWARD_ID_KEY, ITEM_SCALE_ID_KEY, ITEM_TYPE_FOOD,
-                  ITEM_TYPE_GOLD, DAY_1_ID, DAY_2_ID, DAY_3_ID, DAY_4_ID, DAY_5_ID))
+                  ITEM_AMOUNT_KEY, ITEM_REQ_KEY, ITEM_TYPE_KEY, ITEM_AWARD_ID_KEY, ITEM_SCALE_ID_KEY, DAY_1_ID,
+                  DAY_2_ID, DAY_3_ID, DAY_4_ID, DAY_5_ID))
 
 const std::string& DailyRewardsConfigManager::getDayId(int index)
 {
@@ -63,18 +63,6 @@ Ref<RewardItemData> DailyRewardsConfigManager::getItemById(std::string_view id) 
     return found == mDailyRewardItems.end() ? nullptr : found->second;
 }
 
-bool DailyRewardsConfigManager::isGoldItem(std::string_view id) const
-{
-    const Ref<RewardItemData> item = getItemById(id);
-    return item && item->mType == ITEM_TYPE_GOLD;
-}
-
-bool DailyRewardsConfigManager::isFoodItem(std::string_view id) const
-{
-    const Ref<RewardItemData> item = getItemById(id);
-    return item && item->mType == ITEM_TYPE_FOOD;
-}
-
 // The days.
 
 bool DailyRewardsConfigManager::checkShowDailyRewardScreen() const
@@ -83,8 +71,8 @@ bool DailyRewardsConfigManager::checkShowDailyRewardScreen() const
         || profile().getHighestLevelIndex() <= Config::REWARD_ACTIVE_LEVEL_INDEX)
         return false;
     const int today = profile().getServerDayCount(); // below 0 until the server has told the time
-    const std::string& id = getDayId(getActiveDayIndex());
-    return today >= 0 && profile().getDailyRewardDayCount() != today && (isGoldItem(id) || isFoodItem(id));
+    const Ref<RewardItemData> item = getItemById(getDayId(getActiveDayIndex()));
+    return today >= 0 && profile().getDailyRewardDayCount() != today && item && Currency::find(item->mType);
 }
 
 int DailyRewardsConfigManager::getActiveDayIndex() const

@@ -10,7 +10,7 @@
 
 class DailyRewardsConfigManager : public KSConfigManager, public Singleton<DailyRewardsConfigManager> {
 public:
-    // The keys and types of all tables of rewards.
+    // The keys of all tables of rewards.
     static inline std::string ITEM_ID_KEY = "id"; // in place of the entry's own key
     static inline std::string ITEM_DAY_TEXT_KEY = "dayText";
     static inline std::string ITEM_DESC_KEY = "desc";
@@ -21,8 +21,6 @@ public:
     static inline std::string ITEM_TYPE_KEY = "type";
     static inline std::string ITEM_AWARD_ID_KEY = "awardId";
     static inline std::string ITEM_SCALE_ID_KEY = "scale";
-    static inline std::string ITEM_TYPE_FOOD = "food";
-    static inline std::string ITEM_TYPE_GOLD = "gold";
 
     static inline std::string DAY_1_ID = "day_1";
     static inline std::string DAY_2_ID = "day_2";
@@ -40,8 +38,6 @@ public:
     void onConfigLoaded(const Value& table);
 
     Ref<RewardItemData> getItemById(std::string_view id) const; // or none
-    bool isGoldItem(std::string_view id) const;
-    bool isFoodItem(std::string_view id) const;
 
     bool checkShowDailyRewardScreen() const; // whether there is one to collect
 

@@ -1,7 +1,6 @@
 #include "metagame/shop/ShopDelivery.h"
 
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -33,12 +32,6 @@ int roomForGate()
 void ShopDelivery::init()
 {
     mKinds = {
-        {"gold",
-         {[] { return MOST - std::max(GoldController::getInstance().getGoldUnits(), 0); },
-          [](int amount, bool) { GoldController::getInstance().setGoldUnits(amount, true); }, true}},
-        {"food",
-         {[] { return MOST - std::max(FoodController::getInstance().getFoodUnits(), 0); },
-          [](int amount, bool) { FoodController::getInstance().setFoodUnits(amount, true); }, true}},
         {"lives",
          {[] { return lives().getMaxLives() - lives().getLivesRemaining(); },
           [](int amount, bool sendSwrveEvents) { lives().buyLives(amount, sendSwrveEvents); }, true}},
@@ -50,6 +43,10 @@ void ShopDelivery::init()
          {roomForGate,
           [](int, bool) { profile().change([](GameSave& save) { save.mGatePaid = levels().getCurrentGateId(); }); }}},
     };
+    for (const Currency* currency : Currency::all())
+        mKinds[std::string(currency->name)] = {
+            [currency] { return MOST - std::max(profile().getUnits(*currency), 0); },
+            [currency](int amount, bool) { CurrencyController::pay(currency->name, amount); }, true};
     for (const auto& [family, itemId] : *ShopConfig::PET_PREMIUM_UNLOCK_IDS_MAP.record())
         mKinds[itemId.text()] = pet(family);
 }

@@ -1,10 +1,7 @@
 #include "screens/components/FoodBar.h"
 
 #include "framework/assets/AssetManager.h"
-#include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
-#include "framework/utils/KSString.h"
-#include "metagame/currencies/FoodController.h"
 #include "screens/components/ControlCalloutFactory.h"
 
 namespace {
@@ -16,21 +13,9 @@ constexpr double PULSE_HEIGHT = 10;
 } // namespace
 
 FoodBar::FoodBar(bool touchable, Ref<KSJuggler> juggler)
-    : CounterBar({.icon = Ids::IMG_ALWAYS_LOADED_FOOD_ICON_ID,
-                  .iconSize = 54,
-                  .width = 174,
-                  .addButton = FoodController::BTN_ID_ADD_FOOD},
-                 touchable),
-      mJuggler(std::move(juggler))
+    : CurrencyBar(Currency::FOOD, touchable), mJuggler(std::move(juggler))
 {
 }
-
-std::string FoodBar::text() const
-{
-    return KSString::format("%n", FoodController::getInstance().getFoodDisplayUnits());
-}
-
-void FoodBar::openShop() { FoodController::getInstance().onAddFoodPressed(); }
 
 void FoodBar::doBuyFoodHightlight()
 {
@@ -90,5 +75,5 @@ void FoodBar::animateOffScreen()
 void FoodBar::onDispose()
 {
     removeBuyFoodHighlight();
-    CounterBar::onDispose();
+    CurrencyBar::onDispose();
 }

@@ -1,12 +1,12 @@
-// The food, as far as it has been counted up. It can draw attention to its button, for a player who has run out.
+// The counter of food can draw attention to its button, for a player who has run out.
 #pragma once
 
 #include "scene/Quad.h"
 #include "scene/controls/CalloutBubble.h"
 #include "scene/motion/KSJuggler.h"
-#include "screens/components/CounterBar.h"
+#include "screens/components/CurrencyBar.h"
 
-class FoodBar : public CounterBar {
+class FoodBar : public CurrencyBar {
 public:
     FoodBar(bool touchable, Ref<KSJuggler> juggler);
 
@@ -16,8 +16,6 @@ public:
     void animateOffScreen();
 
 protected:
-    std::string text() const override;
-    void openShop() override;
     void onDispose() override;
 
 private:

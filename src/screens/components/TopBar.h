@@ -1,20 +1,21 @@
-// The strip at the top edge of menus and map: the player's lives, food and gold, each with a way to its shop. Its owner
+// The strip at the top edge of menus and map: the player's lives and currencies, each with a way to its shop. Its owner
 // calls update() once a frame.
 #pragma once
 
 #include "scene/controls/LayoutGroup.h"
 #include "screens/components/FoodBar.h"
-#include "screens/components/GoldBar.h"
 #include "screens/components/LivesBar.h"
 
 class TopBar : public LayoutGroup {
 public:
     static constexpr double OFFSCREEN_HEIGHT = 100; // so much of it lies above the edge
 
-    struct Shown {
-        bool touchable, lives, food, gold;
+    struct Counters {
+        bool lives;
+        std::vector<const Currency*> currencies;
     };
-    TopBar(const Shown& shown, const Ref<KSJuggler>& juggler);
+    // Shows what the player's progress has brought into use, and what is always to be there.
+    TopBar(bool touchable, const Ref<KSJuggler>& juggler, const Counters& always = {});
     void init() override;
 
     bool update(); // whether a text has changed
@@ -23,11 +24,11 @@ public:
 
     // None for a counter that it doesn't have.
     const Ref<LivesBar>& getLivesBar() const { return mLivesBar; }
+    Ref<CurrencyBar> getBar(const Currency& currency) const;
     const Ref<FoodBar>& getFoodBar() const { return mFoodBar; }
-    const Ref<GoldBar>& getGoldBar() const { return mGoldBar; }
 
 private:
     Ref<LivesBar> mLivesBar;
-    Ref<FoodBar> mFoodBar;
-    Ref<GoldBar> mGoldBar;
+    std::vector<Ref<CurrencyBar>> mCurrencyBars;
+    Ref<FoodBar> mFoodBar; // one of them
 };

@@ -8,7 +8,6 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/PetController.h"
@@ -76,11 +75,7 @@ void MBScreen::handleViewInput(const std::string& buttonId)
         button->press.run(*this);
 }
 
-bool MBScreen::isFoodActive() const { return FoodController::getInstance().showFoodBar(); }
-
-bool MBScreen::isGoldActive() const { return GoldController::getInstance().showGoldBar(); }
-
-bool MBScreen::isLivesActive() const { return LivesController::getInstance().livesActive(); }
+bool MBScreen::isFoodActive() const { return FoodController::getInstance().showBar(); }
 
 void MBScreen::handleKeyUp(const KeyboardEvent& event)
 {

@@ -33,10 +33,7 @@ public:
     bool isButtonActive(const std::string& buttonId) const override;
     void handleViewInput(const std::string& buttonId) override;
 
-    // Which counters the player's progress has brought into use.
-    virtual bool isFoodActive() const;
-    virtual bool isGoldActive() const;
-    virtual bool isLivesActive() const;
+    bool isFoodActive() const; // the player's progress has brought it into use
 
     void handleKeyUp(const KeyboardEvent& event) override;
 

@@ -70,15 +70,11 @@ Ref<DisplayObject> MBScreenView::makeNegativeButton(const std::string& buttonId,
     return ControlButtonFactory::createNegativeButton(buttonId, text);
 }
 
-void MBScreenView::createTopBar(bool touchable, bool forceLives, bool forceFood, bool forceGold)
+void MBScreenView::createTopBar(bool touchable, const TopBar::Counters& always)
 {
     if (mTopBar)
         mTopBar->removeFromParent();
-    const MBScreen& screen = this->screen();
-    mTopBar = create<TopBar>(TopBar::Shown{touchable, forceLives || screen.isLivesActive(),
-                                           forceFood || screen.isFoodActive(), forceGold || screen.isGoldActive()},
-                             screen.mScreenJuggler);
-    addChild(mTopBar);
+    mTopBar = addChild(create<TopBar>(touchable, mSceneScreen.mScreenJuggler, always));
     Control::validateAll(*mTopBar);
     positionTopBar();
 }
@@ -147,15 +143,12 @@ void MBScreenView::positionObjectsToFinalPosition()
 
 KSView::CalloutTarget MBScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
-    const auto counter = [&](auto get) -> CalloutTarget {
-        const Ref<DisplayObject> object = mTopBar ? ((*mTopBar).*get)() : nullptr;
-        return object ? CalloutTarget(object) : CalloutTarget();
-    };
-    if (targetId == CalloutConstants::TARGET_LIVES)
-        return counter(&TopBar::getLivesBar);
-    if (targetId == CalloutConstants::TARGET_FOOD_BAR)
-        return counter(&TopBar::getFoodBar);
-    if (targetId == CalloutConstants::TARGET_GOLD_BAR)
-        return counter(&TopBar::getGoldBar);
-    return KSScreenView::getCalloutTarget(targetId, cell);
+    Ref<DisplayObject> counter;
+    if (mTopBar && targetId == CalloutConstants::TARGET_LIVES)
+        counter = mTopBar->getLivesBar();
+    else if (mTopBar && targetId == CalloutConstants::TARGET_FOOD_BAR)
+        counter = mTopBar->getBar(Currency::FOOD);
+    else if (mTopBar && targetId == CalloutConstants::TARGET_GOLD_BAR)
+        counter = mTopBar->getBar(Currency::GOLD);
+    return counter ? CalloutTarget(counter) : KSScreenView::getCalloutTarget(targetId, cell);
 }

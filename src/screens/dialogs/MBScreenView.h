@@ -19,7 +19,7 @@ public:
     void addGroup() override;
 
     // Views that want one make it in initPostLoading(). Counters that are forced show before their time.
-    virtual void createTopBar(bool touchable, bool forceLives = false, bool forceFood = false, bool forceGold = false);
+    void createTopBar(bool touchable, const TopBar::Counters& always = {});
     virtual void highlightTopBar(); // in front of everything
     virtual void createLeaderboard();
     virtual void positionTopBar();

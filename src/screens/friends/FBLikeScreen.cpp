@@ -4,8 +4,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
@@ -52,10 +51,7 @@ void FBLikeScreen::like(const Ref<FBLikeItemData>& page)
     const std::string address = page->getPageUrl();
     ProfileMossbud::getInstance().addLikedFBPage(page->mId);
     send(Actions::SWRVE_FB_LIKE_POPUP_ACCEPTED, page);
-    if (page->mType == FBLikeConfigManager::ITEM_TYPE_GOLD)
-        GoldController::getInstance().setGoldUnits(page->mAmount, true);
-    else if (page->mType == FBLikeConfigManager::ITEM_TYPE_FOOD)
-        FoodController::getInstance().setFoodUnits(page->mAmount, true);
+    CurrencyController::pay(page->mType, page->mAmount);
     send(Actions::PUSH_TO_STORE, address);
     if (!pages().haveLikedAllFBPages())
         return mView->refreshButtons();

@@ -6,8 +6,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/SwrveService.h"
 #include "framework/shell/Actions.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -96,17 +95,10 @@ void InviteScreen::updateRewards(int numInvited)
 void InviteScreen::collectReward(const RewardItemData& reward)
 {
     profile().setInviteRewardsData(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
-    const auto report = [&](const std::string& currency, int balance) {
-        SwrveService::getInstance().currencyGivenEvent("social_n.reward_" + reward.mId, reward.mAmount, currency,
-                                                       balance);
-    };
-    if (reward.mType == Rewards::ITEM_TYPE_FOOD) {
-        FoodController::getInstance().setFoodUnits(reward.mAmount, true);
-        report("food", FoodController::getInstance().getFoodUnits());
-    } else if (reward.mType == Rewards::ITEM_TYPE_GOLD) {
-        GoldController::getInstance().setGoldUnits(reward.mAmount, true);
-        report("gold", GoldController::getInstance().getGoldUnits());
-    } else if (reward.mType == Rewards::ITEM_TYPE_PET)
+    if (const Currency* currency = CurrencyController::pay(reward.mType, reward.mAmount))
+        SwrveService::getInstance().currencyGivenEvent("social_n.reward_" + reward.mId, reward.mAmount,
+                                                       std::string(currency->name), profile().getUnits(*currency));
+    else if (reward.mType == Rewards::ITEM_TYPE_PET)
         PetController::getInstance().unlockPetFamily(reward.mAwardId);
     view().setRewardState(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
 }

@@ -14,13 +14,7 @@ constexpr double WIDTH = 150, HEIGHT = 196;
 constexpr double FOOT = 158;       // of the can; it is taller while it opens
 constexpr double STAR_HEIGHT = 56; // over the foot
 constexpr double REWARD_MIDDLE = 22, REWARD_GAP = 6, REWARD_TEXT_SIZE = 29, REWARD_PICTURE_SIZE = 32; // beneath it
-constexpr std::uint32_t YELLOW = 0xFFFF00; // the light of gold
-
-struct Animations {
-    std::string_view closed, opens, empty;
-};
-constexpr Animations FOOD = {"off", "pop", "empty_can"};
-constexpr Animations GOLD = {"off_gold", "pop_gold", "empty_can_gold"};
+constexpr std::string_view CLOSED_CAN = "off", CAN_OPENS = "pop", EMPTY_CAN = "empty_can";
 
 } // namespace
 
@@ -37,7 +31,8 @@ constexpr PostGameMenuStar::Light PostGameMenuStar::RAY = {310, 0.125, 0.3, 0.35
 constexpr PostGameMenuStar::Light PostGameMenuStar::GLOW = {210, 1, 0.9, 0, 0.2, 0.9, 0, 0, "easeInQuad"};
 
 PostGameMenuStar::PostGameMenuStar(std::string rewardType, int rewardAmount, SkeletonClock& clock, Ref<Juggler> juggler)
-    : mStarRewardType(std::move(rewardType)), mStarRewardAmount(rewardAmount), mClock(clock),
+    : mCurrency(Currency::find(rewardType) ? *Currency::find(rewardType) : Currency::FOOD),
+      mStarRewardType(std::move(rewardType)), mStarRewardAmount(rewardAmount), mClock(clock),
       mJuggler(std::move(juggler))
 {
 }
@@ -47,12 +42,14 @@ void PostGameMenuStar::init()
     mLight->touchable = false;
     mSunRay1 = addLight(Ids::IMG_ALWAYS_LOADED_BIGSUN_ID);
     mGlow = addLight(Ids::IMG_ALWAYS_LOADED_GLOW_ID);
-    const Animations& animations = isGold() ? GOLD : FOOD;
-    mAnim = addChild(SkeletonHelper::getAnim(AnimAtlasConfig::FOOD_ID, animations.closed, mClock, WIDTH / 2, FOOT));
+    mAnim = addChild(SkeletonHelper::getAnim(AnimAtlasConfig::FOOD_ID, ofCan(CLOSED_CAN), mClock, WIDTH / 2, FOOT));
     showReward();
 }
 
-bool PostGameMenuStar::isGold() const { return mStarRewardType == ObjectivesConfig::REWARD_TYPE_GOLD; }
+std::string PostGameMenuStar::ofCan(std::string_view animation) const
+{
+    return std::string(animation) + std::string(mCurrency.can);
+}
 
 Point PostGameMenuStar::starMiddle() const { return {WIDTH / 2, FOOT - STAR_HEIGHT}; }
 
@@ -64,8 +61,7 @@ Ref<Image> PostGameMenuStar::addLight(int image)
     light->pivotX = light->width() / 2;
     light->pivotY = light->height() / 2;
     light->alpha = 0;
-    if (isGold())
-        light->color = YELLOW;
+    light->color = mCurrency.light;
     return light;
 }
 
@@ -80,8 +76,7 @@ void PostGameMenuStar::showReward()
     TextFormat format = amount->format();
     format.size = REWARD_TEXT_SIZE;
     amount->setFormat(format);
-    const Ref<Image> picture = reward->addChild(AssetManager::getImageByID(
-        isGold() ? Ids::IMG_ALWAYS_LOADED_GOLD_PARTICLE_ID : Ids::IMG_ALWAYS_LOADED_FOOD_SMALL_ID));
+    const Ref<Image> picture = reward->addChild(AssetManager::getImageByID(mCurrency.piece));
     picture->setScale(REWARD_PICTURE_SIZE / picture->height());
     reward->setWidth(WIDTH);
     reward->validate();
@@ -95,16 +90,13 @@ void PostGameMenuStar::setState(State state, double delay, Callback<> onOpened)
         mJuggler->remove(mDelayCall);
         mDelayCall = mJuggler->delayCall(Callback<>(this, &PostGameMenuStar::startAwardAnim, onOpened), delay);
     } else if (state == STATE_AWARDED_PREVIOUSLY) {
-        mAnim->playAnim((isGold() ? GOLD : FOOD).empty);
+        mAnim->playAnim(ofCan(EMPTY_CAN));
         if (mReward)
             mReward->visible = false;
     }
 }
 
-void PostGameMenuStar::startAwardAnim(const Callback<>& onOpened)
-{
-    mAnim->playAnim((isGold() ? GOLD : FOOD).opens, onOpened);
-}
+void PostGameMenuStar::startAwardAnim(const Callback<>& onOpened) { mAnim->playAnim(ofCan(CAN_OPENS), onOpened); }
 
 void PostGameMenuStar::animateGlows()
 {
@@ -131,8 +123,8 @@ void PostGameMenuStar::burst()
         return;
     const Ref<ParticleSystem> particles = KSUtils::createParticles(
         *mLight, 0, 0, *sparks, AssetManager::getTextureByID(Ids::IMG_CORE_PARTICLE_MATCH_ID), 1, SECONDS, mJuggler, 0);
-    if (isGold())
-        particles->def.startColor = particles->def.endColor = ParticleColor::argb(0xFF000000 | YELLOW);
+    if (mCurrency.light != ControlLabelFactory::WHITE)
+        particles->def.startColor = particles->def.endColor = ParticleColor::argb(0xFF000000 | mCurrency.light);
 }
 
 void PostGameMenuStar::pulse(const Ref<Image>& light, const Light& look)

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "framework/graphics/SkeletonAnim.h"
+#include "metagame/profile/Currency.h"
 #include "scene/Image.h"
 #include "scene/controls/Control.h"
 
@@ -18,9 +19,9 @@ public:
     void startAwardAnim(const Callback<>& onOpened);
     void animateGlows(); // from then on it shines until it is disposed
 
-    bool isGold() const;
     Point starMiddle() const; // in own units
 
+    const Currency& mCurrency; // of its can; food when it pays nothing
     const std::string mStarRewardType;
     const int mStarRewardAmount;
     // Stands behind all cans: whoever shows them places it, with its origin on the star.
@@ -34,6 +35,7 @@ private:
     struct Light; // how it shines
     static const Light RAY, GLOW;
 
+    std::string ofCan(std::string_view animation) const; // its name for this currency
     Ref<Image> addLight(int image);
     void showReward();
     void burst();

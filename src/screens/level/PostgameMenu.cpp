@@ -5,6 +5,7 @@
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/utils/KSString.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/shop/ShopConfigManager.h"
@@ -92,8 +93,7 @@ std::string PostgameMenu::getButtonText(const std::string& buttonId) const
 // Whoever doesn't wait for the rewards to arrive has them all the same.
 void PostgameMenu::handleViewInput(const std::string& buttonId)
 {
-    PostgameMenuView::showFood();
-    PostgameMenuView::showGold();
+    CurrencyController::catchUpAll();
     IPrePostGameScreen::handleViewInput(buttonId);
 }
 

@@ -11,8 +11,7 @@
 #include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/utils/KSString.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/friends/LeaderboardController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
@@ -75,7 +74,8 @@ void PostgameMenuView::initPostLoading()
     MBScreenView::initPostLoading();
     createShareButton();
     const bool costsGold = mButtons.contains(std::string(PostgameMenu::BTN_ID_POSTGAME_MORE_TURNS));
-    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, false, false, costsGold);
+    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable,
+                 costsGold ? TopBar::Counters{.currencies = {&Currency::GOLD}} : TopBar::Counters{});
     if (viewType() != ViewType::PostOutOfTurns) {
         LeaderboardController::getInstance().setupLeaderboard(menu().levelId(), true); // friends may have been better
         createLeaderboard();
@@ -204,34 +204,18 @@ KSView::CalloutTarget PostgameMenuView::getCalloutTarget(std::string_view target
 
 // -- Rewards --
 
-void PostgameMenuView::showFood()
-{
-    FoodController& food = FoodController::getInstance();
-    food.setFoodDisplayUnits(food.getFoodUnits(), food.getFoodUnits() - food.getFoodDisplayUnits());
-}
-
-void PostgameMenuView::showGold()
-{
-    GoldController& gold = GoldController::getInstance();
-    gold.setGoldDisplayUnits(gold.getGoldUnits(), gold.getGoldUnits() - gold.getGoldDisplayUnits());
-}
-
 void PostgameMenuView::doStarBurst(const Ref<PostGameMenuStar>& star)
 {
-    constexpr int FOOD_IN_PARTICLE = 5;
     const Point inBox = star->matrixTo(mMainSpriteScrollContainer.get()).apply(star->starMiddle());
     mBg->addChild(star->mLight)->setPosition(inBox.x, inBox.y);
     star->animateGlows();
 
     const Point start = star->matrixTo(this).apply(star->starMiddle());
-    const bool isGold = star->isGold();
-    Flight& flight = isGold ? mGold : mFood;
-    const int count = isGold ? star->mStarRewardAmount : star->mStarRewardAmount / FOOD_IN_PARTICLE;
-    for (int i = 0; i < count; ++i) {
-        const auto particle = create<RewardParticle>(
-            i, isGold ? Ids::IMG_ALWAYS_LOADED_GOLD_PARTICLE_ID : Ids::IMG_ALWAYS_LOADED_FOOD_SMALL_ID);
+    const Currency& currency = star->mCurrency;
+    for (int i = 0; i < star->mStarRewardAmount / currency.unitsInPiece; ++i) {
+        const auto particle = create<RewardParticle>(i, currency.piece);
         particle->setPosition(start.x - particle->width() / 2, start.y - particle->height() / 2);
-        flight.particles.push_back(addChildAt(particle, childIndex(mGameTextHandler.get())));
+        mFlights[&currency].particles.push_back(addChildAt(particle, childIndex(mGameTextHandler.get())));
     }
     showReward(*star, start);
     AudioManager& audio = AudioManager::getInstance();
@@ -243,16 +227,16 @@ void PostgameMenuView::showReward(const PostGameMenuStar& star, Point start)
 {
     constexpr int SIZE = 36; // two of them fit side by side
     constexpr double RISE = 75, SECONDS = 1;
-    const int text = star.isGold() ? TextIds::MB_GOLD_REWARD : TextIds::MB_FOOD_REWARD;
     const Ref<GameText> reward = mGameTextHandler->addText(
-        KSString::format(AssetManager::getTextFromId(text), star.mStarRewardAmount), static_cast<int>(start.x),
-        static_cast<int>(start.y), AssetManager::getFontName(FontConstants::FONT_SCORE_STROKE_ID), SIZE, 0xFFFFFF,
-        HAlign::Center, VAlign::Center, false);
+        KSString::format(AssetManager::getTextFromId(star.mCurrency.plus), star.mStarRewardAmount),
+        static_cast<int>(start.x), static_cast<int>(start.y),
+        AssetManager::getFontName(FontConstants::FONT_SCORE_STROKE_ID), SIZE, 0xFFFFFF, HAlign::Center, VAlign::Center,
+        false);
     reward->animateBasic(Animator::ANIMATE_MOVE_CENTER, SECONDS, start.x, start.y - RISE, 0, 0, "easeOut");
     reward->animateBasic(Animator::ANIMATE_FADE, SECONDS, 0, 0, 0, SECONDS, "easeOut");
 }
 
-bool PostgameMenuView::Flight::update(double seconds, const CounterBar* counter, void (*count)())
+bool PostgameMenuView::Flight::update(double seconds, const CurrencyBar* counter)
 {
     if (particles.empty())
         return true;
@@ -264,7 +248,7 @@ bool PostgameMenuView::Flight::update(double seconds, const CounterBar* counter,
         each->update(seconds, {icon.x + icon.width / 2, icon.y + icon.height / 2});
         const bool hasArrived = each->mState == RewardParticle::STATE_RECYCLE;
         if (hasArrived && !std::exchange(isCounted, true))
-            count(); // also what the later ones bring
+            CurrencyController::of(counter->mCurrency).catchUp(); // also what the later ones bring
         isOver = isOver && hasArrived;
     }
     if (isOver)
@@ -278,9 +262,10 @@ void PostgameMenuView::update()
     MBScreenView::update();
     const double seconds = mSceneScreen.mElapsedTime;
     mGameTextHandler->update(seconds);
-    const bool isFoodThere = mFood.update(seconds, mTopBar->getFoodBar().get(), showFood);
-    const bool isGoldThere = mGold.update(seconds, mTopBar->getGoldBar().get(), showGold);
-    if (isFoodThere && isGoldThere)
+    bool isAllThere = true;
+    for (auto& [currency, flight] : mFlights)
+        isAllThere &= flight.update(seconds, mTopBar->getBar(*currency).get());
+    if (isAllThere)
         std::exchange(mCallbackTouchable, {})();
 }
 

@@ -28,10 +28,6 @@ public:
     // Once, when no reward is on its way any more.
     void doFoodParticleTransition(Callback<> onComplete) { mCallbackTouchable = std::move(onComplete); }
 
-    // The counters count up to what the player has.
-    static void showFood();
-    static void showGold();
-
 protected:
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;
 
@@ -42,7 +38,7 @@ private:
         bool isCounted = false; // the first has arrived
 
         // Whether none flies any more. Without a counter none does.
-        bool update(double seconds, const CounterBar* counter, void (*count)());
+        bool update(double seconds, const CurrencyBar* counter);
     };
 
     IPrePostGameScreen& menu() const;
@@ -59,7 +55,7 @@ private:
     Ref<LayoutGroup> mStarsGroup; // or none
     std::vector<Ref<PostGameMenuStar>> mStars;
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
-    Flight mFood, mGold;
+    std::map<const Currency*, Flight> mFlights;
     Callback<> mCallbackTouchable;
     bool mTempWinLoseAudioPlayed = false;
 };

@@ -14,6 +14,7 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "game/autotest/AutoTestConfig.h"
+#include "metagame/catalogue/ShopItems.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
@@ -247,9 +248,8 @@ void MapScreen::onTransitionOnComplete()
         ObjectivesConfig::getInstance().getObjectives(levels().getPrevLevelId(profile().getHighestLevelId()));
     if (previous && previous->mForceGotoMapForTutorial)
         mCalloutManager->calloutEvent(CalloutConstants::MAP_TRANSITION_COMPLETE_TUTORIAL_LEVEL_5);
-    constexpr int LIVES_SHOP = 1;
     if (std::exchange(definition().mShowLivesShop, false))
-        sendAction(Actions::GOTO_SHOP, LIVES_SHOP);
+        sendAction(Actions::GOTO_SHOP, ShopTypes::TYPE_LIVES);
 }
 
 void MapScreen::focusReceived()

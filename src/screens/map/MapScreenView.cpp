@@ -90,10 +90,7 @@ void MapScreenView::createTopBar()
     if (mTopBar)
         mTopBar->removeFromParent(true);
     const bool isTouchable = true;
-    mTopBar = addChild(create<TopBar>(TopBar::Shown{isTouchable, LivesController::getInstance().livesActive(),
-                                                    FoodController::getInstance().showFoodBar(),
-                                                    GoldController::getInstance().showGoldBar()},
-                                      mSceneScreen.mScreenJuggler));
+    mTopBar = addChild(create<TopBar>(isTouchable, mSceneScreen.mScreenJuggler));
     mTopBar->validate();
     placeHud();
 }

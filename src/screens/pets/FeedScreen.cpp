@@ -9,6 +9,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
+#include "metagame/catalogue/ShopItems.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/pets/FeedScreenView.h"
@@ -92,9 +93,8 @@ bool FeedScreen::canFeed() const { return isFoodActive() && hasEnoughFoodToFeedP
 
 void FeedScreen::feed()
 {
-    constexpr int FOOD_SHOP = 2;
     if (!hasEnoughFoodToFeedPet())
-        return send(Actions::GOTO_SHOP, FOOD_SHOP);
+        return send(Actions::GOTO_SHOP, ShopTypes::TYPE_FOOD);
     feedPet();
     AudioManager::getInstance().playSound(AudioConstants::PET_FEED);
     mCalloutManager->calloutEvent(CalloutConstants::EVENT_PETS_FOOD_BUTTON_CLICKED);

@@ -4,8 +4,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 #include "screens/rewards/DailyRewardButton.h"
@@ -29,10 +28,9 @@ void DailyRewardScreen::updateActiveDayIndex()
 
 void DailyRewardScreen::setActiveDayIndex(int index)
 {
-    const std::string& id = Days::getDayId(index);
-    const Days& days = Days::getInstance();
+    const Ref<RewardItemData> item = Days::getInstance().getItemById(Days::getDayId(index));
     mActiveDayIndex = index;
-    mDailyRewardData = days.isGoldItem(id) || days.isFoodItem(id) ? days.getItemById(id) : nullptr;
+    mDailyRewardData = item && Currency::find(item->mType) ? item : nullptr;
 }
 
 // Texts and rows.
@@ -83,20 +81,11 @@ void DailyRewardScreen::collect()
         view().doRewardAnimTransition();
 }
 
-bool DailyRewardScreen::isGoldReward() const
-{
-    return mDailyRewardData && mDailyRewardData->mType == Days::ITEM_TYPE_GOLD;
-}
-
 void DailyRewardScreen::updateTopBarValues()
 {
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);
-    const int amount = mDailyRewardData->mAmount;
-    if (isGoldReward())
-        GoldController::getInstance().setGoldUnits(amount, true);
-    else
-        FoodController::getInstance().setFoodUnits(amount, true);
+    CurrencyController::pay(mDailyRewardData->mType, mDailyRewardData->mAmount);
 }
 
 void DailyRewardScreen::handleKeyUp(const KeyboardEvent& event)

@@ -22,8 +22,7 @@ public:
     int getButtonState(std::string_view dayId) const; // of a DailyRewardButton
 
     const Ref<RewardItemData>& getRewardData() const { return mDailyRewardData; } // or none
-    bool isGoldReward() const;
-    void updateTopBarValues(); // the player gets it
+    void updateTopBarValues();                                                    // the player gets it
 
     void handleKeyUp(const KeyboardEvent& event) override; // a cheat
 

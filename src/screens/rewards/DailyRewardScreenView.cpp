@@ -6,7 +6,6 @@
 #include "framework/settings/GameSettings.h"
 #include "framework/stack/KSTransitionHelper.h"
 #include "framework/utils/KSUtils.h"
-#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/rewards/DailyRewardButton.h"
@@ -92,11 +91,9 @@ void DailyRewardScreenView::doRewardAnimTransition()
     juggler.tween(mAlphaOverlay, TWEEN_ON_SPEED_ALPHA, {{"alpha", OVERLAY_ALPHA}});
     highlightTopBar();
 
-    const std::string_view type =
-        reward().isGoldReward() ? ObjectivesConfig::REWARD_TYPE_GOLD : ObjectivesConfig::REWARD_TYPE_FOOD;
-    mAnim =
-        addChild(create<RewardAnim>(std::string(type), RewardAnim::STATE_LOCKED, CHEST_BOX, mSceneScreen.mSkeletonClock,
-                                    Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
+    mAnim = addChild(create<RewardAnim>(reward().getRewardData()->mType, RewardAnim::STATE_LOCKED, CHEST_BOX,
+                                        mSceneScreen.mSkeletonClock,
+                                        Callback<>(this, &DailyRewardScreenView::startRewardParticles)));
     mAnim->validate();
     placeReward();
     slideOnComponantFromLeft(*mAnim, juggler, Callback<>(this, &DailyRewardScreenView::startRewardAnim));
@@ -141,7 +138,8 @@ void DailyRewardScreenView::turnSunRay()
 
 void DailyRewardScreenView::startRewardParticles()
 {
-    startFlight(*mAnim, reward().isGoldReward(), reward().getRewardData()->mAmount);
+    const RewardItemData& data = *reward().getRewardData();
+    startFlight(*mAnim, *Currency::find(data.mType), data.mAmount);
 }
 
 void DailyRewardScreenView::onFirstArrived() { reward().updateTopBarValues(); }

@@ -38,9 +38,7 @@ PaidReward GateRewardScreen::pay() const
 
 bool GateRewardScreen::petRewarded() const
 {
-    const std::string& type = getRewardType();
-    return type != Catalogue::REWARD_TYPE_NONE && type != Catalogue::REWARD_TYPE_GOLD
-        && type != Catalogue::REWARD_TYPE_FOOD;
+    return getRewardType() != Catalogue::REWARD_TYPE_NONE && !Currency::find(getRewardType());
 }
 
 std::string GateRewardScreen::getTitleText() const
@@ -50,15 +48,10 @@ std::string GateRewardScreen::getTitleText() const
 
 std::string GateRewardScreen::getBodyText() const
 {
-    constexpr std::pair<std::string_view, int> TEXTS[] = {
-        {Catalogue::REWARD_TYPE_NONE, TextIds::MB_GATE_BODY_UNLOCKED_END_OF_CONTENT},
-        {Catalogue::REWARD_TYPE_FOOD, TextIds::MB_GATE_BODY_FOOD_UNLOCKED},
-        {Catalogue::REWARD_TYPE_GOLD, TextIds::MB_GATE_BODY_GOLD_UNLOCKED},
-    };
-    for (const auto& [type, text] : TEXTS)
-        if (type == getRewardType())
-            return AssetManager::getTextFromId(text);
-    return AssetManager::getTextFromId(TextIds::MB_GATE_BODY_UNLOCKED);
+    const Currency* currency = Currency::find(getRewardType());
+    return AssetManager::getTextFromId(currency            ? currency->behindGate
+                                           : petRewarded() ? TextIds::MB_GATE_BODY_UNLOCKED
+                                                           : TextIds::MB_GATE_BODY_UNLOCKED_END_OF_CONTENT);
 }
 
 std::vector<MenuButton> GateRewardScreen::getButtons() const
@@ -69,7 +62,7 @@ std::vector<MenuButton> GateRewardScreen::getButtons() const
 
 void GateRewardScreen::onContinue()
 {
-    RewardView::showFoodAndGold(); // the pieces may still fly
+    CurrencyController::catchUpAll(); // the pieces may still fly
     leave();
 }
 
@@ -91,10 +84,8 @@ std::string UpdateRewardScreen::getTitleText() const
 
 std::string UpdateRewardScreen::getBodyText() const
 {
-    const std::string& type = getRewardType();
-    if (type != Catalogue::REWARD_TYPE_FOOD && type != Catalogue::REWARD_TYPE_GOLD)
-        return {};
-    const int what = type == Catalogue::REWARD_TYPE_FOOD ? TextIds::MB_SHOP_FOOD_TITLE : TextIds::MB_SHOP_GOLD_TITLE;
-    return KSString::format(AssetManager::getTextFromId(TextIds::MB_UPDATE_REWARD_SCREEN_BODY), getRewardAmount(),
-                            AssetManager::getTextFromId(what));
+    const Currency* currency = Currency::find(getRewardType());
+    return currency ? KSString::format(AssetManager::getTextFromId(TextIds::MB_UPDATE_REWARD_SCREEN_BODY),
+                                       getRewardAmount(), AssetManager::getTextFromId(currency->title))
+                    : "";
 }

@@ -97,7 +97,8 @@ void GateRewardScreenView::startRewardParticles()
     }
     const PaidReward& paid = reward().getPaidReward();
     burst(middleOf(*mRewardAnim), Ids::IMG_CORE_PARTICLE_MATCH_ID);
-    startFlight(*mRewardAnim, paid.type == ObjectivesConfig::REWARD_TYPE_GOLD, paid.amount);
+    const Currency* currency = Currency::find(paid.type); // none: it was paid before
+    startFlight(*mRewardAnim, currency ? *currency : Currency::FOOD, paid.amount);
 }
 
 void GateRewardScreenView::launchFireworks(int count)

@@ -1,29 +1,17 @@
 #include "screens/rewards/RewardAnim.h"
 
 #include "framework/graphics/SkeletonHelper.h"
-#include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/catalogue/PetConfig.h"
+#include "metagame/profile/Currency.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr std::string_view ANIM_IDLE_ID = "idle";
-constexpr struct {
-    std::string_view reward, open, glow, glowLoop;
-} CHESTS[] = {
-    {ObjectivesConfig::REWARD_TYPE_FOOD, "open_food", "glow_food", "glow_food_loop"},
-    {ObjectivesConfig::REWARD_TYPE_GOLD, "open_gold", "glow_gold", "glow_gold_loop"},
-};
 constexpr double CHEST_HEIGHT = 250;
 constexpr double LARGEST_SCALE = 2.1; // of a small pet
 constexpr double BLACK = -1;
-
-const auto* findChest(std::string_view reward)
-{
-    const auto* chest = std::ranges::find(CHESTS, reward, [](const auto& each) { return each.reward; });
-    return chest == std::end(CHESTS) ? nullptr : chest;
-}
 
 } // namespace
 
@@ -37,7 +25,7 @@ void RewardAnim::init()
 {
     if (PetConfig::isPetFamily(mRewardType))
         createPet();
-    else if (findChest(mRewardType))
+    else if (Currency::find(mRewardType))
         createChest();
     setWidth(mBox.x);
     setHeight(mPet || mChest ? mBox.y : 0);
@@ -73,8 +61,8 @@ void RewardAnim::setState(int state)
 
 void RewardAnim::openChest()
 {
-    const auto& chest = *findChest(mRewardType);
-    mChest->playAnim(chest.open, mOnOpened);
-    mChest->queueAnim(chest.glow);
-    mChest->queueAnim(chest.glowLoop);
+    const std::string inside(Currency::find(mRewardType)->name);
+    mChest->playAnim("open_" + inside, mOnOpened);
+    mChest->queueAnim("glow_" + inside);
+    mChest->queueAnim("glow_" + inside + "_loop");
 }

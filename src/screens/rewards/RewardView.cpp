@@ -7,8 +7,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/stack/KSScreen.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 
 // Sparks and rockets are pictures of the board, which the map may not have.
 void RewardView::initPreLoading(AssetLoaderBulk& loader)
@@ -22,21 +21,13 @@ void RewardView::initPreLoading(AssetLoaderBulk& loader)
 void RewardView::initPostLoading()
 {
     MBScreenView::initPostLoading();
-    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, true, true, true);
+    createTopBar(mSceneScreen.mDefinition->mTopBarTouchable, {true, {Currency::all().begin(), Currency::all().end()}});
     positionMainContainter();
 }
 
 void RewardView::positionMainContainter(double offsetX, double)
 {
     MBScreenView::positionMainContainter(offsetX, getOffsetBelowTopBar());
-}
-
-void RewardView::showFoodAndGold()
-{
-    FoodController& food = FoodController::getInstance();
-    food.setFoodDisplayUnits(food.getFoodUnits(), food.getFoodUnits() - food.getFoodDisplayUnits());
-    GoldController& gold = GoldController::getInstance();
-    gold.setGoldDisplayUnits(gold.getGoldUnits(), gold.getGoldUnits() - gold.getGoldDisplayUnits());
 }
 
 void RewardView::playRewardSound()
@@ -62,17 +53,16 @@ void RewardView::burst(Point where, int imageId)
 
 // The flight.
 
-void RewardView::startFlight(const DisplayObject& chest, bool isGold, int amount)
+void RewardView::startFlight(const DisplayObject& chest, const Currency& currency, int amount)
 {
     const Point start = middleOf(chest);
-    const int image = isGold ? Ids::IMG_ALWAYS_LOADED_GOLD_PARTICLE_ID : Ids::IMG_ALWAYS_LOADED_FOOD_SMALL_ID;
-    const int count = std::min(isGold ? amount : amount / FOOD_PER_PARTICLE, MAX_PARTICLES);
+    const int count = std::min(amount / currency.unitsInPiece, MAX_PARTICLES);
     for (int i = 0; i < count; ++i) {
-        const auto particle = addChild(create<RewardParticle>(i, image));
+        const auto particle = addChild(create<RewardParticle>(i, currency.piece));
         particle->setPosition(start.x - particle->width() / 2, start.y - particle->height() / 2);
         mParticles.push_back(particle);
     }
-    mIsGold = isGold;
+    mCurrency = &currency;
     mUpdateParticles = true;
 }
 
@@ -85,7 +75,7 @@ void RewardView::update()
 
 void RewardView::updateFlight()
 {
-    const Ref<Image>& icon = mIsGold ? mTopBar->getGoldBar()->icon() : mTopBar->getFoodBar()->icon();
+    const Ref<Image> icon = mTopBar->getBar(*mCurrency)->icon();
     const auto hasArrived = [](const Ref<RewardParticle>& each) {
         return each->mState == RewardParticle::STATE_RECYCLE;
     };

@@ -2,6 +2,7 @@
 // from its chest to theirs.
 #pragma once
 
+#include "metagame/currencies/CurrencyController.h"
 #include "screens/components/RewardParticle.h"
 #include "screens/dialogs/MBScreenView.h"
 #include "screens/rewards/RewardAnim.h"
@@ -9,7 +10,6 @@
 class RewardView : public MBScreenView {
 public:
     static constexpr int MAX_PARTICLES = 15;
-    static constexpr int FOOD_PER_PARTICLE = 5;
 
     using MBScreenView::MBScreenView;
     void initPreLoading(AssetLoaderBulk& loader) override;
@@ -17,14 +17,12 @@ public:
     void positionMainContainter(double offsetX = 0, double offsetY = 0) override;
     void update() override;
 
-    static void showFoodAndGold(); // the counters count up to what the player has
-
 protected:
     static void playRewardSound();
     void burst(Point where, int imageId); // a short one
     // A reward too small for any piece has arrived at once.
-    void startFlight(const DisplayObject& chest, bool isGold, int amount);
-    virtual void onFirstArrived() { showFoodAndGold(); }
+    void startFlight(const DisplayObject& chest, const Currency& currency, int amount);
+    virtual void onFirstArrived() { CurrencyController::catchUpAll(); }
     virtual void onAllArrived() {}
 
     Point middleOf(const DisplayObject& object) const;
@@ -34,5 +32,6 @@ private:
 
     std::vector<Ref<RewardParticle>> mParticles;
     bool mUpdateParticles = false; // the reward is on its way
-    bool mIsGold = false, mHasFirstArrived = false;
+    const Currency* mCurrency = nullptr;
+    bool mHasFirstArrived = false;
 };

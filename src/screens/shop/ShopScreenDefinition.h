@@ -2,16 +2,10 @@
 #pragma once
 
 #include "framework/stack/KSScreenDef.h"
+#include "metagame/catalogue/ShopItems.h"
 
-class ShopScreenDefinition : public KSScreenDef {
+class ShopScreenDefinition : public KSScreenDef, public ShopTypes {
 public:
-    // Also what was bought, for the pop-up after it.
-    static constexpr int TYPE_DEFAULT = 0;
-    static constexpr int TYPE_LIVES = 1;
-    static constexpr int TYPE_FOOD = 2;
-    static constexpr int TYPE_PET = 3;
-    static constexpr int TYPE_MOVES = 4;
-    static constexpr int TYPE_GOLD = 5;
     static constexpr Within TYPES{TYPE_DEFAULT, TYPE_GOLD};
 
     static constexpr std::string_view BTN_ID_SHOP_CLOSE = "BTN_ID_SHOP_CLOSE";
