@@ -61,5 +61,4 @@ private:
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
     Flight mFood, mGold;
     Callback<> mCallbackTouchable;
-    bool mTempWinLoseAudioPlayed = false;
 };
