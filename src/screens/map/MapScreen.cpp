@@ -255,8 +255,18 @@ void MapScreen::onTransitionOnComplete()
 void MapScreen::focusReceived()
 {
     KSScreen::focusReceived();
+    if (!mIsBuilt)
+        return;
+    view().showHud(true);
+    view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+}
+
+// A dialog has the window's edges to itself.
+void MapScreen::focusLost()
+{
+    KSScreen::focusLost();
     if (mIsBuilt)
-        view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+        view().showHud(false);
 }
 
 void MapScreen::onGateUnlockAnimationComplete()

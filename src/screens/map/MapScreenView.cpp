@@ -129,6 +129,14 @@ void MapScreenView::addHudButtons()
     placeHud();
 }
 
+void MapScreenView::showHud(bool shown)
+{
+    constexpr double SECONDS = 0.2;
+    Juggler& juggler = *mSceneScreen.mScreenJuggler;
+    juggler.removeTweens(mLayerHUD.get());
+    juggler.tween(mLayerHUD, SECONDS, {{"alpha", shown ? 1.0 : 0.0}});
+}
+
 void MapScreenView::refreshOfferBtn(bool enable)
 {
     if (mOfferButton)

@@ -29,6 +29,7 @@ public:
 
     void createTopBar();  // anew, when other counters are to be shown
     void addHudButtons(); // anew, when messages have come
+    void showHud(bool shown);
     void refreshOfferBtn(bool enable);
 
     void scrollMap(double amount); // upward when it is above 0
