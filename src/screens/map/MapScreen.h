@@ -12,6 +12,7 @@ class MapScreen : public KSScreen {
 public:
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void onLoadingComplete() override;
+    void update() override;
     void focusReceived() override;
     void focusLost() override;
     void handleViewInput(const std::string& buttonId) override;
@@ -69,4 +70,6 @@ private:
     void gotoQuitConfirm();
     void gotoOfferScreen();
     void handleLevelButtonPress(const std::string& id);
+
+    Callback<> mNext; // what the player's way leads to: it comes when he has arrived and can see it
 };

@@ -28,7 +28,6 @@ private:
     void buyUnlock();
     void askFriends();
     void onFriendsAsked(const Value& reply);
-    void onLoggedIn(const Value& success);
 
     Ref<ObjectivesDef> mObjectiveDef;
 };
