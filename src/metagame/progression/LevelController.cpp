@@ -218,6 +218,13 @@ std::string LevelController::checkNextGateUnlocked() const
 
 void LevelController::unlockNextGate(std::string_view gateId)
 {
+    openGate(gateId);
+    if (const Ref<ObjectivesDef> gate = getDef(gateId))
+        unlockNextLevel(gate->mGateLevel);
+}
+
+void LevelController::openGate(std::string_view gateId)
+{
     const Ref<ObjectivesDef> gate = getDef(gateId);
     if (gate && getCurrentGateId() == gateId) {
         payGateReward(); // there is room for one that owes
@@ -233,8 +240,6 @@ void LevelController::unlockNextGate(std::string_view gateId)
         profile().change(open, true);
     }
     profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // also when another one is the next by now
-    if (gate)
-        unlockNextLevel(gate->mGateLevel);
 }
 
 PaidReward LevelController::payGateReward()
