@@ -152,6 +152,8 @@ bool PostgameMenu::mustGoToMap() const
 void PostgameMenu::gotoNextGate()
 {
     const std::string gate = levels().getCurrentGateId();
+    if (levels().getHighestLevelOrGateId() != gate) // a tutorial goes on at the map
+        return gotoNextLevelMap(levels().getNextLevelId(levelId()));
     open(ScreenData::ID_MAP,
          gate == profile().getHighestMapPlayerPosition() ? Value::Record()
                                                          : Value::Record{{"mAutoStartLevelOrGate", gate}});
