@@ -2,6 +2,7 @@
 
 #include "game/rules/BlitzMatch.h"
 #include "game/rules/BoardLayout.h"
+#include "game/rules/DrawnPath.h"
 
 #include <cmath>
 #include <numeric>
@@ -130,7 +131,7 @@ Match BoardGame::getMatch(const CellList& path) const
     Match match;
     match.add(path, Cause::Path);
     resolveHexBombBlocks(match);
-    if (mPowerController.isActive())
+    if (mPowerController.isActive() && path.size() >= DrawnPath::MIN_PATH)
         match.add(mPowerController.getBlocksForPower(mBoardLogic, match.cells), Cause::Power);
     return match;
 }
