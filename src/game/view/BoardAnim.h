@@ -169,5 +169,6 @@ private:
     Ref<Quad> mBoardDarken, mImgSkyOverlay;
     double mShakeCountdown = 0, mShakeDelay = 0; // seconds
     double mBlockFallAudioTimer = 0;             // until the next landing can be heard
+    Ref<GameText> mPraise; // that is shown now
     double mCounterGlintTimer = 1, mEggIdleTimer = 2;
 };
