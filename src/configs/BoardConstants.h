@@ -74,8 +74,8 @@ public:
     static inline int GRID_OFFSET_Y = 200;            // of the tiles inside the board
     static inline int BOARD_OFFSET_FROM_GRID_X = 0;   // of the cells from the tiles
     static inline int BOARD_OFFSET_FROM_GRID_Y = 0;
-    static inline double BOARD_SCALE_X = 1;
-    static inline double BOARD_SCALE_Y = 1;
+    static constexpr double BOARD_SCALE_X = 1; // points and sparks fly over the board, in pixels of the screen
+    static constexpr double BOARD_SCALE_Y = 1;
     static inline int BLOCK_TOUCH_RADIUS = 31; // around a cell's centre
     static inline int BLOCK_TOUCH_RADIUS_SQ = BLOCK_TOUCH_RADIUS * BLOCK_TOUCH_RADIUS;
     static inline int TOUCH_LERP_DISTANCE = 15;    // a drag is replayed in steps of this length

@@ -39,8 +39,6 @@ void Board::init()
 
     mGame = std::make_unique<BoardGame>(parseLevel(*mLevel), levelOf(*mLevel), mChance);
     mCells = mLayerGame->addChild(create<BoardCells>(mGame->mBoardLogic, BoardScreen{mJuggler}));
-    mCells->scaleX = B::BOARD_SCALE_X;
-    mCells->scaleY = B::BOARD_SCALE_Y;
     mPath.emplace(mGame->mBoardLogic, mCells->gridPlace());
 
     mBoardAnim = create<BoardAnim>(*this);
