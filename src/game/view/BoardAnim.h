@@ -30,6 +30,7 @@ public:
     // The pet's charge flies to it spark by spark.
     double getPetProgress() const; // what has arrived
     bool isChargeFlying() const { return mSparks > 0; }
+    void finishCharge() { mSparks = 0; } // the player is quicker: what still flies has arrived
 
     // Effects.
     void setBoltTextures(const std::string& color);
@@ -155,7 +156,8 @@ private:
     CellList mPath;         // that is shown
     std::vector<Pop> mPops; // of the match that goes
     double mScoreMultiplier = 1;
-    int mSparks = 0; // on their way to the pet
+    int mSparks = 0;     // on their way to the pet
+    double mArrived = 0; // of its charge, with those that are there
 
     KSFrameClip::Frames CONNECTION_TEXTURES, CONNECTION_PARTICLE_TEXTURES;
     BoltSeg::Textures BOLT_TEXTURES, BOLT_TEXTURES_PET;
@@ -167,8 +169,8 @@ private:
     Ref<Bolt> mBolt;
     Ref<GameSprite> mSpiderOverlay;
     Ref<Quad> mBoardDarken, mImgSkyOverlay;
+    Ref<GameText> mPraise; // that is shown now
     double mShakeCountdown = 0, mShakeDelay = 0; // seconds
     double mBlockFallAudioTimer = 0;             // until the next landing can be heard
-    Ref<GameText> mPraise; // that is shown now
     double mCounterGlintTimer = 1, mEggIdleTimer = 2;
 };

@@ -151,6 +151,7 @@ void Board::playPowerSound(int sound) const
     if (!audio.isPlaying(AudioConstants::CORE_POWER_READY) && !audio.isPlaying(AudioConstants::CORE_POWER_DEACTIVATE))
         playSound(sound);
 }
+    mBoardAnim->finishCharge();
 
 void Board::doPowerReady()
 {
