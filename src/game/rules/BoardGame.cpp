@@ -98,6 +98,7 @@ void BoardGame::resolveHexBombBlocks(Match& match) const
 
 void BoardGame::usePower(Match& match, Step& step, Chance& chance)
 {
+    step.usesPower = true;
     const std::int8_t color = mBoardLogic.cell(match.cells.back()).mColor;
     const CellList cells = mPowerController.autoActivatePower(mBoardLogic, match.cells, chance);
     if (mPowerController.effect() == PowerController::Remove)

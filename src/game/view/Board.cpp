@@ -166,6 +166,11 @@ void Board::play(const Step& step)
 {
     if (!step.pops.empty() && step.pops.front().cause == Cause::Bonus)
         mBlitzShow->showTurnsLeft(mGame->mTurnsRemaining);
+    if (step.usesPower) {
+        mUsesPower = true;
+        AudioManager::getInstance().playSound(AudioConstants::CORE_POWER_ACTIVATE);
+        mBoardAnim->doPowerGridAnimations(false);
+    }
     mBoardAnim->play(step);
     if (step.isPowerReady) {
         mIsPowerToShow = true;

@@ -124,7 +124,8 @@ private:
     void playLeg(const Fall& fall, const Leg& leg, double delay, Callback<> onComplete);
     void leavePortal(Fall fall);
     void land(int position);
-    double fallSeconds(int rows, int cols) const;
+    double fallTimeUnit() const;
+    static double fallSeconds(int rows, int cols);
     void showBadBlock(Block& block);
     void animateLevelStartFallingBlocks();
 
@@ -168,8 +169,8 @@ private:
     std::vector<PortalLook> mPortalLooks;
     Ref<Bolt> mBolt;
     Ref<GameSprite> mSpiderOverlay;
-    Ref<Quad> mBoardDarken, mImgSkyOverlay;
     Ref<GameText> mPraise; // that is shown now
+    Ref<Quad> mBoardDarken, mImgSkyOverlay;
     double mShakeCountdown = 0, mShakeDelay = 0; // seconds
     double mBlockFallAudioTimer = 0;             // until the next landing can be heard
     double mCounterGlintTimer = 1, mEggIdleTimer = 2;

@@ -186,7 +186,6 @@ void BoardAnim::reduceOil(int position)
 
 // -- Changes --
 
-// What a power paints or marks follows what the path pops.
 void BoardAnim::playChanges(const Step& step)
 {
     if (!step.changes.empty() && step.changes.front().reason == Change::Recoloured)
@@ -210,7 +209,10 @@ void BoardAnim::playChanges(const Step& step)
                 finish(change.position);
             });
             break;
-        default:
+        case Change::Painted: // when the path has popped
+            place = std::max(place, static_cast<int>(step.pops.size()));
+            [[fallthrough]];
+        case Change::Marked:
             begin(position);
             later(place++ * B::BLOCK_POP_DELAY, [this, change] {
                 later(addLightningBoltFromPet(change.position), [this, change] { showMagic(change); });
