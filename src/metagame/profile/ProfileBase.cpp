@@ -192,7 +192,7 @@ bool ProfileBase::saveNow()
     writeClientData(false);
     mDirtyClientData = wasDirty;
     const bool secretsDone = mAccount.flush();
-    return mClientSaveData.flush() && secretsDone;
+    return mIsDiskReachable = mClientSaveData.flush() && secretsDone;
 }
 
 void ProfileBase::incNumSessions(int count)

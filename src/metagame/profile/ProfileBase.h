@@ -24,6 +24,7 @@ public:
     void writeClientData(bool push = true);
     // Returns when the disk has all that memory holds: before the game is suspended or ends.
     bool saveNow();
+    bool isDiskReachable() const { return mIsDiskReachable; } // by the latest saveNow()
 
     // Whether the save holds changes that the server hasn't got.
     bool haveDirtyClientData() const { return mDirtyClientData; }
@@ -150,6 +151,7 @@ private:
     bool mFirstLoad = true;
     bool mIncNumLaunches = true;
     bool mDirtyClientData = true;
+    bool mIsDiskReachable = true;
     bool mCanPushDataToServer = true;
 
     bool mWasWiped = false; // screens still show what was there
