@@ -89,6 +89,8 @@ public:
             mAnswer.error = *mProblem ? mProblem : curl_easy_strerror(code);
         else if (mAnswer.error.empty() && mAnswer.status >= 400)
             mAnswer.error = "The server answered with status " + std::to_string(mAnswer.status);
+        if (code == CURLE_OK)
+            mAnswer.readDocument();
         return std::move(mAnswer);
     }
 
