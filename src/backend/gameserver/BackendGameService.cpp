@@ -352,6 +352,13 @@ void BackendGameService::fetchGameInfo(bool alt)
     getServerTimestamp({});
 }
 
+void BackendGameService::comeBack()
+{
+    profile().setCanPushDataToServer(false);
+    mQueue->renewCurrent();
+    getGameInfo();
+}
+
 // An answer that is none tells nothing of the player's save: pushes are blocked until one does.
 void BackendGameService::onGameInfoReturn(const Value& gameInfo)
 {

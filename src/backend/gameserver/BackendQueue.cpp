@@ -60,6 +60,14 @@ void BackendQueue::advance()
     send();
 }
 
+void BackendQueue::renewCurrent()
+{
+    if (mRequest == 0)
+        return;
+    mHttp.cancel(std::exchange(mRequest, 0));
+    send();
+}
+
 void BackendQueue::dropCurrent()
 {
     ++mTurn;

@@ -100,6 +100,7 @@ public:
     SavedMap<std::string> mDeviceData;       // what each device of the player tells of itself, by its id
     SavedMap<std::string> mNotificationData; // kinds of devices, by their notification tokens
     std::string mDeviceId;
+    std::string mDeviceName;     // no other device of the player's has it
     std::string mDeviceInfoText; // of this device
     std::string mCurrentDeviceToken;
 
@@ -162,6 +163,7 @@ private:
     // last.
     std::vector<std::string> mCopies;
     std::string mCopiedState;      // the latest one's fingerprint
+    double mServerAgreedAt = 0;    // by the device's clock
     bool mServerLacksCopy = false; // or so it seems: no answer came
     bool mFriendsLackData = false; // the same, of what they may see
 };
