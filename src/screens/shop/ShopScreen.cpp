@@ -257,7 +257,10 @@ void ShopScreen::watchVideo()
     const Callback<> resume(this, &ShopScreen::resumeMusic), refresh(this, [this] { mView->refreshButtons(); });
     const Value::Function watched([&shop = kind(), resume, refresh](const Value& result) {
         resume();
-        endVideo(shop, result.text());
+        if (result.isNull()) // nobody answers: the player gets his shop back, and what he earns whenever it comes
+            SessionData::getInstance().setVideosAvailable(true);
+        else
+            endVideo(shop, result.text());
         refresh();
     });
     if (ConfigFramework::isEmulator())
