@@ -13,6 +13,7 @@ public:
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void onLoadingComplete() override;
     void focusReceived() override;
+    void onNews() override { refreshScreen(); }
     void handleViewInput(const std::string& buttonId) override;
     void handleKeyUp(const KeyboardEvent& event) override; // cheats
 

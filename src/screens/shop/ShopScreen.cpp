@@ -178,10 +178,11 @@ void ShopScreen::onTransitionOnComplete()
         mCalloutManager->calloutEvent(CalloutConfig::EVENT_IN_SHOP_WITH_NO_LIVES_AND_ENOUGH_GOLD_FOR_REFILL);
 }
 
-void ShopScreen::onResume()
+void ShopScreen::onNews()
 {
-    if (mIsBuilt)
-        mView->refreshButtons();
+    refreshScreen();
+    if (isShopType(Definition::TYPE_GOLD) && !catalogue().isLoaded(true) && KSUtils::hasConnection())
+        send(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
 }
 
 // -- What the player does --
