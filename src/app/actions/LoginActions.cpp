@@ -79,13 +79,7 @@ void applySwrveDiffs(const Value& completion)
 
 // Screens
 
-void refreshMenus()
-{
-    const std::vector<Ref<KSScreen>> screens = AppStateManager::getInstance().screens();
-    for (const Ref<KSScreen>& screen : screens)
-        if (screen->mView && screen->mView->showsLogin())
-            screen->refreshScreen();
-}
+void refreshMenus() { AppStateManager::getInstance().tellNews(); }
 
 void resolvePrivateServerData()
 {

@@ -170,6 +170,8 @@ void KSScreen::onFrame()
             throw;
         }
     }
+    if (mIsBuilt && !mTransitioning && std::exchange(mHasNews, false))
+        onNews();
     if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
         mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)

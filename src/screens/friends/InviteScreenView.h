@@ -9,7 +9,6 @@ class InviteScreenView : public FriendSelectScreenView {
 public:
     explicit InviteScreenView(KSScreen& screen);
 
-    bool showsLogin() const override { return true; }
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;
     void updateToggleSelectAllView() override;

@@ -7,6 +7,8 @@
 
 class IPrePostGameScreen : public MBScreen {
 public:
+    void onNews() override { refreshScreen(); }
+
     virtual const EndGameData* getEndGameData() const { return nullptr; } // none before the game
 
     // The three cans. So many are won, the last of them just now. Others may have paid for an earlier game.

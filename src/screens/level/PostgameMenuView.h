@@ -12,7 +12,6 @@ class IPrePostGameScreen;
 class PostgameMenuView : public MBScreenView {
 public:
     explicit PostgameMenuView(KSScreen& screen);
-    bool showsLogin() const override { return true; }
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;

@@ -15,6 +15,7 @@ public:
     void update() override;
     void focusReceived() override;
     void focusLost() override;
+    void onNews() override { refreshScreen(); }
     void handleViewInput(const std::string& buttonId) override;
     void handleKeyUp(const KeyboardEvent& event) override; // cheats
 

@@ -19,7 +19,6 @@ public:
     static constexpr double CHEAT_SCROLL = 50;
 
     using KSView::KSView;
-    bool showsLogin() const override { return true; }
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
     void update() override;

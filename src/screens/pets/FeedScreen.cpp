@@ -138,6 +138,13 @@ void FeedScreen::onCalloutComplete(const std::string&)
     setTouchable(mHasFocus && !mIsLevellingUp && !isTransitioning());
 }
 
+void FeedScreen::onNews()
+{
+    mIsLevellingUp = false; // the new view shows the new level
+    refreshScreen();
+    updateFlash();
+}
+
 void FeedScreen::goOn()
 {
     // The phone's back key gets here also when nothing can be touched.

@@ -192,6 +192,8 @@ void PetsMenu::focusReceived()
     MBScreen::focusReceived();
 }
 
+void PetsMenu::onNews() { view().showNews(); }
+
 void PetsMenu::onTransitionOnComplete()
 {
     MBScreen::onTransitionOnComplete();

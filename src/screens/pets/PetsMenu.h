@@ -26,6 +26,7 @@ public:
     std::string getButtonText(const std::string& buttonId) const override;
     void handleTouch(TouchEvent& event) override;
     void focusReceived() override;
+    void onNews() override;
     void onTransitionOnComplete() override;
 
     // The family that is shown. Whatever the player looks at is selected, unless it is locked.

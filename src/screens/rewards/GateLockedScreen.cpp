@@ -24,6 +24,16 @@ void GateLockedScreen::setDefinition(const Ref<KSScreenDef>& definition)
     MBScreen::setDefinition(definition);
 }
 
+void GateLockedScreen::onNews()
+{
+    const auto& gates = ObjectivesConfig::SEQ_GATES;
+    const auto index = std::ranges::find(gates, mObjectiveDef->mId) - gates.begin();
+    if (index < ProfileMossbud::getInstance().getCurrentGateIndex())
+        AppStateManager::getInstance().popScreen(ScreenData::ID_GATE_LOCKED);
+    else
+        refreshScreen();
+}
+
 std::string GateLockedScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_GATE_LOCKED); }
 
 std::string GateLockedScreen::getBodyText() const
