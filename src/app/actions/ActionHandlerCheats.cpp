@@ -6,8 +6,7 @@
 #include "framework/stack/CalloutDefinition.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/friends/SendLivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -33,8 +32,8 @@ void cheatUnlockEverything()
         for (const Ref<CalloutDefinition>& callout : CalloutConfig::all())
             profile().setCalloutShown(callout->mId);
     sendAction(ScreenData::ID_MAP);
-    FoodController::getInstance().setFoodUnits(GIFT, true);
-    GoldController::getInstance().setGoldUnits(GIFT, true);
+    for (const Currency* currency : Currency::all())
+        CurrencyController::pay(currency->name, GIFT);
     PetController::getInstance().ensureEggHatches();
     profile().setCanPushDataToServer(true);
 }
@@ -43,8 +42,10 @@ void cheatUnlockNextLevelOrGate(const Value& stars)
 {
     const std::string highest = profile().getHighestLevelId();
     const Ref<ObjectivesDef> gate = ObjectivesConfig::getInstance().getObjectives(levels().getCurrentGateId());
-    if (gate && gate->mGateLevel == highest)
-        return levels().unlockNextGate(gate->mId);
+    if (gate && gate->mGateLevel == highest) {
+        levels().openGate(gate->mId);
+        return sendAction(ScreenData::ID_MAP);
+    }
     const std::string next = levels().getNextLevelId(highest);
     if (next == highest)
         return;

@@ -59,6 +59,12 @@ void CurrencyController::catchUpAll()
         of(*currency).catchUp();
 }
 
+void CurrencyController::showAll()
+{
+    for (const Currency* currency : Currency::all())
+        of(*currency).init();
+}
+
 void CurrencyController::stopCounting()
 {
     if (const Ref<KSJuggler> juggler = KSJuggler::getCurrent(); juggler && mDisplayTween)

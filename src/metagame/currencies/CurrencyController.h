@@ -26,6 +26,7 @@ public:
     void setDisplayUnits(int finalAmount, int animateIncAmount = 0);
     void catchUp() { setDisplayUnits(getUnits(), getUnits() - getDisplayUnits()); }
     static void catchUpAll();
+    static void showAll(); // at once
 
     void openShop() const;
     bool showBar() const; // from the third level on

@@ -14,7 +14,7 @@ constexpr double WIDTH = 150, HEIGHT = 196;
 constexpr double FOOT = 158;       // of the can; it is taller while it opens
 constexpr double STAR_HEIGHT = 56; // over the foot
 constexpr double REWARD_MIDDLE = 22, REWARD_GAP = 6, REWARD_TEXT_SIZE = 29, REWARD_PICTURE_SIZE = 32; // beneath it
-constexpr std::string_view CLOSED_CAN = "off", CAN_OPENS = "pop", EMPTY_CAN = "empty_can";
+constexpr std::string_view CLOSED_CAN = "off", CAN_OPENS = "pop", EMPTY_CAN = "empty_can", PAID_CAN = "paid";
 
 } // namespace
 
@@ -89,8 +89,8 @@ void PostGameMenuStar::setState(State state, double delay, Callback<> onOpened)
     if (state == STATE_AWARDED_THIS_GAME) {
         mJuggler->remove(mDelayCall);
         mDelayCall = mJuggler->delayCall(Callback<>(this, &PostGameMenuStar::startAwardAnim, onOpened), delay);
-    } else if (state == STATE_AWARDED_PREVIOUSLY) {
-        mAnim->playAnim(ofCan(EMPTY_CAN));
+    } else if (state != STATE_UNAWARDED) {
+        mAnim->playAnim(ofCan(state == STATE_AWARDED_PREVIOUSLY ? EMPTY_CAN : PAID_CAN));
         if (mReward)
             mReward->visible = false;
     }

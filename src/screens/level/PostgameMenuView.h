@@ -12,7 +12,6 @@ class IPrePostGameScreen;
 class PostgameMenuView : public MBScreenView {
 public:
     explicit PostgameMenuView(KSScreen& screen);
-    bool showsLogin() const override { return true; }
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
@@ -57,5 +56,4 @@ private:
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
     std::map<const Currency*, Flight> mFlights;
     Callback<> mCallbackTouchable;
-    bool mTempWinLoseAudioPlayed = false;
 };

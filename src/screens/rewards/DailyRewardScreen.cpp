@@ -85,7 +85,9 @@ void DailyRewardScreen::updateTopBarValues()
 {
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);
-    CurrencyController::pay(mDailyRewardData->mType, mDailyRewardData->mAmount);
+    const std::string& type = mDailyRewardData->mType;
+    profile().countReward(type, mDailyRewardData->mAmount);
+    CurrencyController::pay(type, mDailyRewardData->mAmount);
 }
 
 void DailyRewardScreen::handleKeyUp(const KeyboardEvent& event)
