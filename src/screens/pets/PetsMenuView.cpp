@@ -241,9 +241,6 @@ void PetsMenuView::restorePetAnim()
 
 void PetsMenuView::showNews()
 {
-    const auto& families = PetConfig::SEQ_PET_FAMILIES;
-    for (std::size_t i = 0; i < families.size(); ++i)
-        setLockedIndexStatus(static_cast<int>(i), pets().isPetFamilyLocked(families[i]));
     updateText();
     if (mLoadingSecondRoundComplete && menu().mHasFocus)
         createPetAnim(); // it may have grown
