@@ -31,7 +31,6 @@ public:
     void setLockedIndexStatus(int index, bool locked) { mScrollWheel->setLockedIndexStatus(index, locked); }
     void updateText(); // title, level, panel and buttons as they are now
     void restorePetAnim();
-    void showNews(); // in the place where it is: the carousel may move, and the dialog may be hidden
 
     // The dialog slides down until only its upper edge is seen, and back.
     void doHideMenuTransition(const Callback<>& onComplete);
