@@ -77,6 +77,8 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
 void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
 {
     traceStack("gotoNewScreen:", definition->mId, definition->mTransitionManagerClass.name);
+    if (!definition->mClass)
+        return trace("AppStateManager:", definition->mId, "has no class, so nothing opens");
     const bool isError = ErrorHandler::getInstance().isInErrorState() && definition->mSkipPrevScreenTransitionOff;
     if (definition->mAddToScreenStack && !isError)
         mStateStack.push_back(definition->mId);

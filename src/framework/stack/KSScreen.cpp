@@ -294,7 +294,7 @@ void KSScreen::focusReceived()
     mHasFocus = true;
     if (mHoldsApplication)
         setApplicationPaused(true);
-    mViewContainer->touchable = !mTransitioning && !mCalloutManager->holdsTouches();
+    setTouchable(!mTransitioning && !mCalloutManager->holdsTouches()); // a hint may have gone meanwhile
     if (!mIsOnScreen) {
         if (mRefreshWanted)
             rebuildView();

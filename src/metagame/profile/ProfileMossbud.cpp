@@ -374,6 +374,12 @@ void ProfileMossbud::setGold(int amount, bool inc)
     writeClientData(false);
 }
 
+void ProfileMossbud::countReward(std::string_view type, int amount)
+{
+    int& count = mRewards[std::string(type) + " " + mDeviceName];
+    count = KSUtils::sum(count, amount);
+}
+
 void ProfileMossbud::incPurchases(std::string_view itemId, int count)
 {
     mPurchases[itemId] = KSUtils::sum(mPurchases.get(itemId), count);

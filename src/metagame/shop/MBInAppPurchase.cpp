@@ -139,8 +139,8 @@ void MBInAppPurchase::verifyPurchase(const PurchaseRecord& purchase)
 
 void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& answer)
 {
-    const Value document = answer.result == HttpResult::Complete ? readJson(answer.body).value_or(Value()) : Value();
-    const bool* valid = document["data"]["valid"].get<bool>();
+    const Value document = answer.document.value_or(Value());
+    const bool* valid = answer.result == HttpResult::Complete ? document["data"]["valid"].get<bool>() : nullptr;
     onVerified(id, !valid ? Verdict::NoAnswer : *valid ? Verdict::Confirmed : Verdict::Refused);
 }
 

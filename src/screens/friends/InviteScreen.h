@@ -1,10 +1,7 @@
 // Invites friends who don't play yet, and pays for it: each reward as soon as enough invitations have gone out.
 #pragma once
 
-#include "metagame/rewards/RewardItemData.h"
 #include "screens/friends/FriendSelectScreen.h"
-
-class InviteScreenView;
 
 class InviteScreen : public FriendSelectScreen {
 public:
@@ -21,13 +18,7 @@ public:
     std::vector<MenuButton> getButtons() const override;
     std::string_view getSelectAllId() const override { return BTN_ID_INVITE_SELECT_ALL; }
 
-    static int getRewardState(std::string_view rewardId); // one of the profile's
-
 private:
-    InviteScreenView& view() const;
-
     void invite();
-    void onSendInvitesComplete(bool success, const std::string& replyingToMsgId, const std::string& friendIds);
-    void updateRewards(int numInvited);
-    void collectReward(const RewardItemData& reward);
+    void onInvited(const std::vector<std::string>& rewards); // that it has earned
 };

@@ -60,5 +60,4 @@ private:
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
     Flight mFood, mGold;
     Callback<> mCallbackTouchable;
-    bool mTempWinLoseAudioPlayed = false;
 };

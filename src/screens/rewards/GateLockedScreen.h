@@ -29,7 +29,6 @@ private:
     void buyUnlock();
     void askFriends();
     void onFriendsAsked(const Value& reply);
-    void onLoggedIn(const Value& success);
 
     Ref<ObjectivesDef> mObjectiveDef;
 };

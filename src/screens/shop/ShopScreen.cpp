@@ -279,10 +279,13 @@ void ShopScreen::endVideo(const ShopKind& shop, const std::string& result)
                                     : couldntShow ? Video::COULDNT_SHOW_KEY
                                                   : Video::SKIPS_KEY);
     SessionData::getInstance().setVideosAvailable(!couldntShow);
-    if (isComplete && shop.type == Definition::TYPE_LIVES)
+    if (isComplete && shop.type == Definition::TYPE_LIVES) {
+        profile().countReward("lives", 1);
         lives().addLife();
-    else if (isComplete)
+    } else if (isComplete) {
+        profile().countReward("food", ShopConfig::FOOD_PER_VID_WATCH);
         FoodController::getInstance().setFoodUnits(ShopConfig::FOOD_PER_VID_WATCH, true);
+    }
     send(isComplete        ? Actions::SWRVE_UNITY_ADS_VIDEO_COMPLETE
              : couldntShow ? Actions::SWRVE_UNITY_ADS_VIDEO_COULDNT_SHOW
                            : Actions::SWRVE_UNITY_ADS_VIDEO_SKIP,
