@@ -75,8 +75,7 @@ bool KSConfigManager::isAcceptable(const Value& data) const
 
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
-    const bool isNew = fromServer && isAcceptable(data), wasCurrent = mServerLoaded;
-    if (isNew) {
+    if (fromServer && isAcceptable(data)) {
         store(data);
         apply(data, fromServer);
     } else {
@@ -86,12 +85,13 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
     }
     if (getConfigData().record()) {
         mClientLoaded = true;
-        mServerLoaded |= data.record() || versionAlreadyDownloaded();
+        const bool isCurrent = data.record() || versionAlreadyDownloaded();
+        if (data.record() || (isCurrent && !mServerLoaded))
+            sOnNews();
+        mServerLoaded |= isCurrent;
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
-    if (isNew || mServerLoaded != wasCurrent)
-        sOnNews();
     callback(data);
 }
 

@@ -6,7 +6,6 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/settings/GameSettings.h"
 #include "metagame/catalogue/PetConfig.h"
-#include "metagame/progression/PetController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/pets/PetsMenu.h"
@@ -237,15 +236,6 @@ void PetsMenuView::restorePetAnim()
 {
     if (mPetHolder->getPetAnim())
         createPetAnim();
-}
-
-void PetsMenuView::showNews()
-{
-    updateText();
-    if (mLoadingSecondRoundComplete && menu().mHasFocus)
-        createPetAnim(); // it may have grown
-    if (mTopBar)
-        createTopBar(true);
 }
 
 void PetsMenuView::createPetAnim()
