@@ -32,8 +32,7 @@ protected:
     // Frames run until everybody has an answer, then a little longer: nobody may get a second one.
     void run(int extraFrames = 5)
     {
-        const auto start = Time::now();
-        while (extraFrames > 0 && millisecondsSince(start) < 20'000) {
+        for (int patience = 5000; extraFrames > 0 && patience > 0; --patience) {
             const auto frame = Time::now();
             handling = 0;
             client.update();

@@ -4,6 +4,7 @@
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/PathData.h"
 #include "framework/assets/TextIds.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/GameServer.h"
@@ -105,7 +106,7 @@ void notifyWhenLivesAreFull()
         NotificationService::getInstance().sendLocalNotification(
             AssetManager::getTextFromId(TextIds::MB_GAME_TITLE),
             AssetManager::getTextFromId(TextIds::MB_FULL_LIVES_NOTIFICATION),
-            std::ranges::find_if(assetTable(), isSound)->path, lives.getFullLivesDelay());
+            PathData::packaged(std::ranges::find_if(assetTable(), isSound)->path), lives.getFullLivesDelay());
 }
 
 void onSuspend()

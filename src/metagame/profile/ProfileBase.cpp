@@ -299,8 +299,8 @@ void ProfileBase::readPrivateServerData(const Value& data)
         hasChanged |= resolvePrivateServerData(mPrivateServerData);
     if (mFriendsLackData)
         pushPublicDataToServer();
-    if (hasChanged)
-        sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+    if (hasChanged) // also behind an error's pop-up
+        sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {}, true);
 }
 
 // The account stays that of the registration. What the copy brings is written in this version's form at once, and

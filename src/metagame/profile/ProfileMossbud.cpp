@@ -178,7 +178,7 @@ void ProfileMossbud::wipeHere()
     init(true);
     setServerUid(uid);
     mUsername = username;
-    sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+    sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {}, true);
     sendAction(Actions::REMOVE_LOADING_ANIM);
 }
 

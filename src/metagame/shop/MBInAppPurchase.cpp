@@ -79,6 +79,7 @@ void MBInAppPurchase::onProducts(Event& event)
         if (const Ref<ShopItemData> item = catalogue().getShopItemById(itemId))
             item->setPriceText(price);
     catalogue().setAppStoreItemsLoaded(true);
+    AppStateManager::getInstance().tellNews();
     KSInAppPurchase::onProductInfoReceived(products->openPurchases);
 }
 
