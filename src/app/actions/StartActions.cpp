@@ -126,9 +126,7 @@ void onResume()
         AppManager::getInstance().setFacebookLoginTimeout();
     if (!isStartOver())
         return;
-    // The player may have gone on with another device: nothing of this one is sent before the server has told.
-    ProfileMossbud::getInstance().setCanPushDataToServer(false);
-    GameServer::getInstance().getGameInfo();
+    GameServer::getInstance().comeBack();
     LivesController::getInstance().init();
     sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
     SessionData::getInstance().onResume();

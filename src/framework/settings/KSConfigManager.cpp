@@ -75,7 +75,8 @@ bool KSConfigManager::isAcceptable(const Value& data) const
 
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
-    if (fromServer && isAcceptable(data)) {
+    const bool isNew = fromServer && isAcceptable(data), wasCurrent = mServerLoaded;
+    if (isNew) {
         store(data);
         apply(data, fromServer);
     } else {
@@ -89,6 +90,8 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
+    if (isNew || mServerLoaded != wasCurrent)
+        sOnNews();
     callback(data);
 }
 
@@ -110,7 +113,7 @@ void KSConfigManager::releaseSettings(const Object* holder)
 {
     if (std::erase(sHolders, holder) > 0 && sHolders.empty())
         for (const Callback<>& apply : std::exchange(sHeld, {}))
-            apply();
+            apply(), sOnNews();
 }
 
 void KSConfigManager::store(const Value& data)
