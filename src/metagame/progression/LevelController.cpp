@@ -75,7 +75,7 @@ void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& 
         profile().incNumTimeCompleted(levelId);
     setScore(levelId, static_cast<int>(endGameData->mScore));
     if (isNew && profile().getHighscore(levelId) > endGameData->mHighscoreBefore)
-        profile().addOfflineHighscore(std::string(levelId)); // the game may be closed before it is posted
+        profile().addOfflineHighscore(std::string(levelId)); // the game may be closed during the bonus run
     if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
     if (isNew && LivesController::getInstance().livesActive())
@@ -99,10 +99,9 @@ void LevelController::setScore(std::string_view levelId, int score)
 
 void LevelController::postHighscore(std::string_view levelId, int score)
 {
-    if (!KSUtils::hasConnection())
-        return profile().addOfflineHighscore(std::string(levelId));
-    profile().removeOfflineHighscores({std::string(levelId)});
-    Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
+    profile().addOfflineHighscore(std::string(levelId)); // until the server has it
+    if (KSUtils::hasConnection())
+        Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
 }
 
 void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
