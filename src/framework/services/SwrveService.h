@@ -54,7 +54,7 @@ public:
     // Puts the settings of this player's tests in place: fetched, or those of the last time.
     virtual void applyDiffs(Callback<> onApplied) { onApplied(); }
     virtual void applyDiffsOffline(Callback<> onApplied = {}) { onApplied(); }
-    // A record, new and old, when a test has changed this setting.
+    // A record, new and old, while a test changes this setting; old is what it would be without the test.
     virtual Value getDiffParamVals(std::string_view /*section*/, std::string_view /*name*/) const { return {}; }
 
     virtual std::string uid() const { return {}; } // who the player is there

@@ -357,7 +357,7 @@ void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
     if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        ObjectivesConfigManager::getInstance().setOwnLevels(levels);
         profile().readLevelsSaveData();
     } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");
