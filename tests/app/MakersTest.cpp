@@ -109,8 +109,10 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_EQ(LevelController::getInstance().getNumLevelStarsHighscore("ID_LEVEL_1"), 3);
     for (int level = 3; level <= 12; ++level)
         next(0);
-    EXPECT_EQ(next(0), "ID_LEVEL_13"); // through the gate
+    EXPECT_EQ(next(0), "ID_LEVEL_12"); // only the gate opens, and the map shows it
     EXPECT_EQ(LevelController::getInstance().getCurrentGateId(), "ID_GATE_2");
+    pass(60);
+    EXPECT_EQ(next(0), "ID_LEVEL_13");
 
     send(Actions::CHEAT_UNLOCK_EVERYTHING);
     pass(30);

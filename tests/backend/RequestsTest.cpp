@@ -82,7 +82,7 @@ TEST_F(RequestsTest, FacebookForgetsOnlyWhatDiskAndServerHave)
         playUntil([] { return numMessages() == 10; });
         EXPECT_EQ(deletions, 0);
         loadAgain();
-        playUntil([&] { return deletions == 10; });
+        playUntil([&] { return deletions == 10 && numMessages() == 10; });
         EXPECT_EQ(numMessages(), 10u);
         kill();
     }

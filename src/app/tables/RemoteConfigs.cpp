@@ -53,8 +53,8 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
-        {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
-        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
+        {"SCRIPTED_STORE", &ScriptedStore::info()}, // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()}, // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_FB_LIKES_CLASSNAME, &FBLikeConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},

@@ -92,7 +92,8 @@ std::string KSConfigManager::whyRefused(const Value& data) const
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
     const std::string refusal = fromServer ? whyRefused(data) : "";
-    if (fromServer && refusal.empty()) {
+    const bool isNew = fromServer && refusal.empty(), wasCurrent = mServerLoaded;
+    if (isNew) {
         store(data);
         apply(data, fromServer);
     } else {
@@ -108,6 +109,8 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
+    if (isNew || mServerLoaded != wasCurrent)
+        sOnNews();
     callback(data);
 }
 
@@ -129,7 +132,7 @@ void KSConfigManager::releaseSettings(const Object* holder)
 {
     if (std::erase(sHolders, holder) > 0 && sHolders.empty())
         for (const Callback<>& apply : std::exchange(sHeld, {}))
-            apply();
+            apply(), sOnNews();
 }
 
 void KSConfigManager::store(const Value& data)

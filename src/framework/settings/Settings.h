@@ -1,6 +1,6 @@
 // Writes settings by name. There are the game's own values, over them those of documents, over these those of the
-// analytics service's tests, and over all of them what a maker holds. What they may change, and how far, stands with each
-// setting in its class's list of fields.
+// analytics service's tests, and over all of them what a maker holds. What they may change, and how far, stands with
+// each setting in its class's list of fields.
 #pragma once
 
 #include "base/Field.h"
@@ -27,7 +27,7 @@ bool isAddress(const Value& value);
 constexpr Check ADDRESS{isAddress};
 
 // A rule for what the makers' switches write and no document.
-bool isForSwitches(const Value& value);
+bool isForSwitches(const Value&);
 constexpr Check SWITCH{isForSwitches};
 
 // Whether this build is for the game's makers. Where it isn't, nothing outside the code can turn a cheat on.

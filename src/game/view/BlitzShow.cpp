@@ -2,6 +2,7 @@
 
 #include "configs/AudioConstants.h"
 #include "configs/CalloutConstants.h"
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
@@ -55,7 +56,8 @@ void BlitzShow::showScoreTitle(Title title)
 
 void BlitzShow::showTurnScore(int turn)
 {
-    mBoard.mBoardAnim->doSmallExplosion(mTexts->showTurnScore());
+    if (Config::DO_TURN_REMAIN_SCORE_TEXT)
+        mBoard.mBoardAnim->doSmallExplosion(mTexts->showTurnScore());
     const auto& sounds = AudioConstants::CORE_SELECTED;
     AudioManager::getInstance().playSound(sounds[std::min(static_cast<std::size_t>(turn), sounds.size()) - 1]);
 }

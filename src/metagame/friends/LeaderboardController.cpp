@@ -94,7 +94,8 @@ void LeaderboardController::addEntry(const LeaderboardData& row)
 
 void LeaderboardController::addInvitation()
 {
-    if (!Config::LEADERBOARD_INVITE_BTN || !InviteRewardsConfigManager::getInstance().canShowInvitesBtn())
+    if (!Config::LEADERBOARD_INVITE_BTN || !KSUtils::hasConnection()
+        || !InviteRewardsConfigManager::getInstance().canShowInvitesBtn())
         return;
     Value::List& entries = *mLeaderboardEntries.list();
     const auto invitation = create<LeaderboardEntry>("", INVITATION, 0, "", static_cast<int>(entries.size()));

@@ -5,6 +5,7 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/StoreIAP.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -190,8 +191,8 @@ std::string ShopConfigManager::getType(std::string_view id) const
 
 Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
 {
-    if (!KSUtils::hasConnection())
-        return nullptr;
+    if (!KSUtils::hasConnection() || (!StoreIAP::getInstance().isSupported() && !Config::CHEAT))
+        return nullptr; // nobody could buy it
     profile().checkOffersFinished();
     for (const auto& [id, state] : profile().getOfferData()) {
         const Ref<ShopItemData> offer = getShopItemById(id);

@@ -31,6 +31,7 @@ MapScreen& MapScreenView::screen() const { return static_cast<MapScreen&>(mScene
 
 void MapScreenView::initPreLoading(AssetLoaderBulk& loader)
 {
+    background().followPlayer();
     if (const std::string focus = screen().getFirstFocus(); !focus.empty())
         background().setCentreY(MapScreenConfig::getMapPosY(focus));
     LoadGroups::loadMap(loader);
@@ -51,6 +52,7 @@ void MapScreenView::initPostLoading()
 
 void MapScreenView::createMap()
 {
+    background().followPlayer(); // the map may be made anew because the save has changed
     mLayerGame->addChild(std::static_pointer_cast<MapBackground>(background().shared_from_this()));
     mTopLayer = background().addChild(create<Container>());
     for (Ref<Container>* layer : {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
@@ -127,6 +129,14 @@ void MapScreenView::addHudButtons()
         mOfferButton = mLayerHUD->addChild(
             create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
     placeHud();
+}
+
+void MapScreenView::showHud(bool shown)
+{
+    constexpr double SECONDS = 0.2;
+    Juggler& juggler = *mSceneScreen.mScreenJuggler;
+    juggler.removeTweens(mLayerHUD.get());
+    juggler.tween(mLayerHUD, SECONDS, {{"alpha", shown ? 1.0 : 0.0}});
 }
 
 void MapScreenView::refreshOfferBtn(bool enable)
@@ -207,15 +217,14 @@ void MapScreenView::setFocus(const std::string& id, bool scroll)
         background().setCentreY(y);
 }
 
-void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to,
-                                                     const Callback<>& onComplete)
+void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to)
 {
     constexpr double SECONDS = 2;
     const auto start = mButtons.find(from), end = mButtons.find(to);
     const Ref<Container> player = end != mButtons.end() ? end->second->getPlayerIcon() : nullptr;
     if (!player || start == mButtons.end())
-        return onComplete();
-    setMapTouchable(false);
+        return;
+    touchable = false;
     setFocus(from, false);
     setFocus(to, true);
     const Point home = {player->x, player->y};
@@ -224,10 +233,7 @@ void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, co
     AppManager::getInstance()
         .getJuggler()
         .tween(player, SECONDS, {{"x", home.x}, {"y", home.y}}, "easeInOut")
-        ->onComplete = Callback<>(this, [this, onComplete] {
-        setMapTouchable(true);
-        onComplete();
-    });
+        ->onComplete = Callback<>(this, [this] { touchable = true; });
 }
 
 void MapScreenView::onTransitionOnComplete()

@@ -6,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/settings/GameSettings.h"
 #include "metagame/catalogue/PetConfig.h"
+#include "metagame/progression/PetController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/pets/PetsMenu.h"
@@ -178,6 +179,7 @@ void PetsMenuView::updateText()
     mLevelLabel->validate();
     mLevelLabel->y = LEVEL_Y - mLevelLabel->height() / 2;
     updatePetPowerDesc();
+    mScrollWheel->refreshLocks();
     for (const auto& [id, button] : mButtons)
         refreshButton(id);
 }
@@ -230,10 +232,23 @@ void PetsMenuView::initPostLoadingSecondRound()
         createPetAnim();
 }
 
+// Another screen may have had one, or have unlocked it.
 void PetsMenuView::restorePetAnim()
 {
-    if (mPetHolder->getPetAnim() && mPetHolder->getPetAnim()->isDisposed()) // another screen had one
+    if (mPetHolder->getPetAnim())
         createPetAnim();
+}
+
+void PetsMenuView::showNews()
+{
+    const auto& families = PetConfig::SEQ_PET_FAMILIES;
+    for (std::size_t i = 0; i < families.size(); ++i)
+        setLockedIndexStatus(static_cast<int>(i), pets().isPetFamilyLocked(families[i]));
+    updateText();
+    if (mLoadingSecondRoundComplete && menu().mHasFocus)
+        createPetAnim(); // it may have grown
+    if (mTopBar)
+        createTopBar(true);
 }
 
 void PetsMenuView::createPetAnim()
