@@ -75,8 +75,8 @@ void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& 
         profile().incNumTimeCompleted(levelId);
     setScore(levelId, static_cast<int>(endGameData->mScore));
     if (isNew && profile().getHighscore(levelId) > endGameData->mHighscoreBefore)
-        profile().addOfflineHighscore(std::string(levelId)); // the game may be closed during the bonus run
-    if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
+        profile().addOfflineHighscore(std::string(levelId)); // the game may be closed before it is posted
+    if (checkNextGateUnlocked().empty())                     // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
     if (isNew && LivesController::getInstance().livesActive())
         LivesController::getInstance().buyLives(1, false); // the one that its first match took
@@ -363,7 +363,7 @@ void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
     if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        ObjectivesConfigManager::getInstance().setOwnLevels(levels);
         profile().readLevelsSaveData();
     } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");
