@@ -14,7 +14,6 @@ namespace {
 constexpr std::uint32_t OPAQUE = 0xFF000000;
 constexpr double BETWEEN_FIREWORKS = 0.1; // seconds
 constexpr double PET_BORDER = 50;         // charge flies into the pet's middle, and as much higher
-constexpr std::size_t MOST_PORTALS = 16;
 
 struct ShellPiece {
     int image;
@@ -103,18 +102,6 @@ void BoardParticles::addBoltParticleFromPoint(Point where)
     }
 }
 
-Ref<ParticleSystem> BoardParticles::addPortalParticle(Point where, int particleId)
-{
-    if (mPortals.size() == MOST_PORTALS)
-        return nullptr;
-    const auto system = addParticles(particleId, Ids::IMG_CORE_PARTICLE_ROUND_ID, *mLayer, *mJuggler);
-    if (!system)
-        return nullptr;
-    system->setPosition(where.x, where.y);
-    system->start();
-    return mPortals.emplace_back(system);
-}
-
 void BoardParticles::addMatchParticle(Point centre, double delay)
 {
     if (Config::NO_PARTICLES)
@@ -177,7 +164,5 @@ void BoardParticles::onDispose()
         pool->dispose();
     for (ParticlePool& pool : mEggShellParticles)
         pool.dispose();
-    for (const Ref<ParticleSystem>& portal : std::exchange(mPortals, {}))
-        portal->removeFromParent(true);
     mFireworkController->dispose();
 }

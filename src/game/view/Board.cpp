@@ -310,7 +310,7 @@ void Board::clearFirstOil()
         return;
     *first = 0;
     const auto position = static_cast<int>(first - oils.begin());
-    mCells->oil(position).setTurns(0);
+    mCells->showOil(position, 0);
     mBoardAnim->animateOilRemove(position);
 }
 

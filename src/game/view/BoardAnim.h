@@ -57,13 +57,6 @@ private:
         Ref<Container> sprite; // hidden while it is free
         int from = -1, to = -1;
     };
-    enum class Glow { Off, Rises, Fades };
-    struct PortalLook {
-        int position;
-        Ref<GameSprite> glow;
-        Ref<ParticleSystem> particles;
-        Glow state = Glow::Off;
-    };
     struct Leg { // of a fall
         Point from, to;
         double seconds;
@@ -133,10 +126,8 @@ private:
     void updateShake(double seconds);
     Ref<Quad> addVeil(std::uint32_t color);
     void addOverlay(int position);
-    void addPortalMasks();
     void glowPortal(int position);
     void fadePortals();
-    void updateGlowPortals();
     void animateOilSplash(int position);
 
     void showNoMoves();
@@ -163,7 +154,6 @@ private:
     Ref<Container> mConnectionParent; // behind the blocks
     std::vector<Connection> mConnections;
     std::vector<Ref<GameSprite>> mOverlayAnims, mOilSplashes, mOilRemoveAnims, mAlphaPulseAnims;
-    std::vector<PortalLook> mPortalLooks;
     Ref<Bolt> mBolt;
     Ref<GameSprite> mSpiderOverlay;
     Ref<Quad> mBoardDarken, mImgSkyOverlay;
