@@ -98,10 +98,9 @@ void LevelController::setScore(std::string_view levelId, int score)
 
 void LevelController::postHighscore(std::string_view levelId, int score)
 {
-    if (!KSUtils::hasConnection())
-        return profile().addOfflineHighscore(std::string(levelId));
-    profile().removeOfflineHighscores({std::string(levelId)});
-    Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
+    profile().addOfflineHighscore(std::string(levelId)); // until the server has it
+    if (KSUtils::hasConnection())
+        Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
 }
 
 void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
@@ -350,7 +349,7 @@ void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
     if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        ObjectivesConfigManager::getInstance().setOwnLevels(levels);
         profile().readLevelsSaveData();
     } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");

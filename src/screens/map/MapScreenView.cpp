@@ -17,6 +17,8 @@
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenConfig.h"
 
+#include <cmath>
+
 namespace {
 
 MapBackground& background() { return MapBackground::getInstance(); }
@@ -46,6 +48,7 @@ void MapScreenView::initPostLoading()
     createBufferImgs();
     createTopBar();
     addHudButtons();
+    mLayerHUD->alpha = mSceneScreen.mHasFocus ? 1 : 0; // it may be made anew beneath a dialog
 }
 
 void MapScreenView::createMap()
@@ -120,9 +123,7 @@ void MapScreenView::addHudButtons()
     if (screen().canShowInvitesBtn())
         mInviteButton =
             addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID, INVITE_BTN_ICON_OFFSET_X);
-    if (!mOfferButton && ShopConfigManager::getInstance().canShowOfferBtn())
-        mOfferButton = mLayerHUD->addChild(
-            create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
+    refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
     placeHud();
 }
 
@@ -137,7 +138,12 @@ void MapScreenView::showHud(bool shown)
 void MapScreenView::refreshOfferBtn(bool enable)
 {
     if (mOfferButton)
-        mOfferButton->setEnabled(enable);
+        return mOfferButton->setEnabled(enable);
+    if (!enable)
+        return;
+    mOfferButton = mLayerHUD->addChild(
+        create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
+    placeHud();
 }
 
 void MapScreenView::placeHud()
@@ -176,6 +182,9 @@ void MapScreenView::update()
     else
         background().drag(mDrag.step(mSceneScreen.mElapsedTime, allowScrolling()));
     background().update();
+    const double seconds = mSceneScreen.mElapsedTimeTotal;
+    if (std::floor(seconds) != std::floor(seconds - mSceneScreen.mElapsedTime)) // offers begin and end by the clock
+        refreshOfferBtn(ShopConfigManager::getInstance().getCurrentActiveOffer() != nullptr);
     if (mOfferButton)
         mOfferButton->update(mSceneScreen.mElapsedTime);
 }

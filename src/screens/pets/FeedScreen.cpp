@@ -142,7 +142,6 @@ void FeedScreen::onNews()
 {
     mIsLevellingUp = false; // the new view shows the new level
     refreshScreen();
-    updateFlash();
 }
 
 void FeedScreen::goOn()

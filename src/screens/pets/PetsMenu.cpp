@@ -192,7 +192,15 @@ void PetsMenu::focusReceived()
     MBScreen::focusReceived();
 }
 
-void PetsMenu::onNews() { view().showNews(); }
+// The view stays: its carousel may move, and the menu may be hidden.
+void PetsMenu::onNews()
+{
+    view().updateText();
+    if (mHasFocus)
+        view().restorePetAnim();
+    if (view().mTopBar)
+        view().createTopBar(true);
+}
 
 void PetsMenu::onTransitionOnComplete()
 {

@@ -6,7 +6,6 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/settings/GameSettings.h"
 #include "metagame/catalogue/PetConfig.h"
-#include "metagame/progression/PetController.h"
 #include "screens/components/ControlButtonFactory.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/pets/PetsMenu.h"
@@ -237,18 +236,6 @@ void PetsMenuView::restorePetAnim()
 {
     if (mPetHolder->getPetAnim())
         createPetAnim();
-}
-
-void PetsMenuView::showNews()
-{
-    const auto& families = PetConfig::SEQ_PET_FAMILIES;
-    for (std::size_t i = 0; i < families.size(); ++i)
-        setLockedIndexStatus(static_cast<int>(i), pets().isPetFamilyLocked(families[i]));
-    updateText();
-    if (mLoadingSecondRoundComplete && menu().mHasFocus)
-        createPetAnim(); // it may have grown
-    if (mTopBar)
-        createTopBar(true);
 }
 
 void PetsMenuView::createPetAnim()

@@ -30,7 +30,6 @@ public:
     void showSettledPet();                            // the one in the carousel's middle, if it isn't shown already
     void updateText();                                // title, level, panel, carousel and buttons as they are now
     void restorePetAnim();
-    void showNews(); // in the place where it is: the carousel may move, and the dialog may be hidden
 
     // The dialog slides down until only its upper edge is seen, and back.
     void doHideMenuTransition(const Callback<>& onComplete);
