@@ -11,6 +11,7 @@
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/shop/EcommerceService.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentSoundDevice.h"
@@ -18,6 +19,7 @@
 #include "server/FacebookServer.h"
 #include "server/GameServices.h"
 
+#include <algorithm>
 #include <chrono>
 
 int main()
@@ -36,6 +38,7 @@ int main()
     switches.read("--server", server.address());
     switches.read("--as", "android");
     switches.read("--press", "BTN_ID_LOADING_PLAY_GUEST");
+    switches.read("--set", "SCRIPTED_STORE.OUTCOMES=paid");
     const auto game =
         create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, switches});
     const auto play = [&](double seconds) { // the longest frame
@@ -57,14 +60,22 @@ int main()
         EcommerceService::getInstance().purchase("gold1", [](bool, const std::string&) {});
         SwrveService::getInstance().applyDiffs({});
     };
-    play(15);
+    play(10);
+    ShopConfigManager::getInstance().initFromJsonFile(); // there is something to buy
     ask();
-    noGoal("a frame while servers answer: worst", play(10), "ms");
-    for (int answer = 0; answer < 1000; ++answer)
-        server.spoil("huge");
-    const std::size_t before = server.requests().size();
-    ask();
-    atMost("the same with answers of 30 MB each", play(10), "ms", 16);
-    noGoal("of these", static_cast<double>(server.requests().size() - before), "answers");
+    noGoal("a frame while servers answer: worst", play(5), "ms");
+    for (const char* service : {"/v1/user", "/v1/game", "/v1/leaderboard", "validate_transaction", "/config", "/graph",
+                                "user_resources_diff"}) {
+        for (int answer = 0; answer < 100; ++answer)
+            server.spoil("huge", service);
+        ask();
+        atMost((std::string("the same with 30 MB from ") + service).c_str(), play(5), "ms", 16);
+        const auto requests = server.requests();
+        if (std::ranges::none_of(requests,
+                                 [&](const auto& each) { return each.path.find(service) != std::string::npos; }))
+            std::printf("Nobody has asked %s\n", service);
+        server.mend();
+        server.forget();
+    }
     game->dispose();
 }

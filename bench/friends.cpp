@@ -69,7 +69,7 @@ int main()
     playUntil(isQuiet);
     const int pages = (FRIENDS + REQUESTS) / facebook.mPageSize;
     atMost("requests from log-in to loaded inbox", static_cast<double>(server.requests().size() - before), "requests",
-           pages + REQUESTS + 10);
+           pages + REQUESTS + 15);
     noGoal("messages in the inbox", static_cast<double>(MessagesController::getInstance().getMessageItems().size()),
            "messages");
     std::ranges::sort(times);

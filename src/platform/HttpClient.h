@@ -29,7 +29,7 @@ struct HttpRequest {
     std::string body;
     int connectTimeout = 10'000;       // milliseconds
     int timeout = 30'000;              // milliseconds for the whole of it
-    std::size_t largestBody = 4 << 20; // ten times the largest document that the game knows
+    std::size_t largestBody = 2 << 20; // five times the largest document that the game knows
 };
 
 enum class HttpResult {

@@ -1,11 +1,14 @@
 #include "AllocatedBytes.h"
 #include "Game.h"
 
+#include "base/Json.h"
 #include "base/Log.h"
+#include "configs/Config.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/SceneManager.h"
 #include "game/hud/ProgressBarHudController.h"
+#include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -44,11 +47,15 @@ protected:
 
     void start(int level = 1)
     {
+        ProfileMossbud::getInstance().unlockLevel(ObjectivesConfig::levelId(level));
+        start(ObjectivesConfig::levelId(level));
+    }
+    void start(const std::string& level)
+    {
         const auto game =
             std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-        game->mObjectivesId = ObjectivesConfig::levelId(level);
+        game->mObjectivesId = level;
         game->mSkipPetsMenu = true;
-        ProfileMossbud::getInstance().unlockLevel(game->mObjectivesId);
         ProfileMossbud::getInstance().setLivesRemaining(LivesController::getInstance().getMaxLives());
         const Ref<CoreGameScreen> before = core();
         send(Actions::START_LEVEL, game);
@@ -175,7 +182,116 @@ TEST_F(LevelTest, GoesOnWithItsNextObjectiveOnTheSameBoard)
     EXPECT_EQ(playing->level()->mId, next.mId);
     EXPECT_EQ(playing->levelId(), "ID_LEVEL_1"); // which it will count for
     EXPECT_EQ(static_cast<CoreGameView&>(*playing->mView).mHud->getProgressBarHud().getScoreTiers(),
-              next.getScoreTiers());
+              ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_1")->getScoreTiers());
+}
+
+// Levels that only documents can make. With all the turns that they need they are won, with one they are lost, and the
+// rules alone come to the same wherever they know all goals.
+TEST_F(LevelTest, WhateverDocumentsAskForItIsWonOrLost)
+{
+    const auto board = [](const char* corner, int oil = 0) { // the rest is berries
+        constexpr int NUM_ROWS = 3;                          // that the automatic player gets round to every cell
+        Value::List blocks, oils, tiles;
+        for (int cell = 0; cell < BoardLogic::NUM_BLOCKS; ++cell) {
+            const int row = HexGeometry::row(cell), col = HexGeometry::col(cell);
+            const bool isCorner = (row == 0 || row == NUM_ROWS - 1) && col % (BoardLogic::NUM_COLS - 1) == 0;
+            blocks.push_back(isCorner ? corner : "?");
+            oils.push_back(isCorner && oil > 0 ? "*" + std::to_string(oil) : " ");
+            tiles.push_back(row < NUM_ROWS ? "*" : "R");
+        }
+        return writeJson(Value::Record{{"blocks", blocks}, {"oils", oils}, {"tiles", tiles}});
+    };
+    const std::string plain = board("?"), oily = board("?", 3), clawed = board("X"), blocked = board("#"),
+                      trapped = board("?_C4"), mixed = board("X", 1);
+    enum Player { Wins, Loses };
+    struct Case {
+        const char* record;
+        const std::string& layout;
+        const char* next = "{}";
+    } const CASES[] = {
+        {R"("mRequirementsGoal": {"REQ_OIL": 1})", oily},
+        {R"("mRequirementsGoal": {"REQ_OIL": 16})", oily},
+        {R"("mRequirementsGoal": {"REQ_CRABS": 2})", clawed},
+        {R"("mRequirementsGoal": {"REQ_DESTRUCTABLE": 2})", blocked},
+        {R"("mRequirementsGoal": {"REQ_TRAPPED_BERRYS": 2})", trapped},
+        {R"("mRequirementsGoal": {"REQ_EGGS": 3}, "mEggsTotal": 3)", plain},
+        {R"("mRequirementsGoal": {"REQ_SCORE": 2000.5, "REQ_TRAPPED_BERRYS": 2})", trapped},
+        {R"("mRequirementsGoal": {"REQ_OIL": 3, "REQ_CRABS": 2, "REQ_SCORE": 500})", mixed},
+        {R"("mRequirementsGoal": {"REQ_MATCHES": 3})", plain},
+        {R"("mRequirementsGoal": {"REQ_SCORE": 900}, "mEndGameOnSuccess": false)", plain},
+        // One objective after the other, and in a ring.
+        {R"("mRequirementsGoal": {"REQ_SCORE": 300}, "mNextObjectiveId": "NEXT")", oily,
+         R"({"mRequirementsGoal": {"REQ_OIL": 9}})"},
+        {R"("mRequirementsGoal": {"REQ_OIL": 1}, "mNextObjectiveId": "NEXT")", oily,
+         R"({"mRequirementsGoal": {"REQ_EGGS": 2}, "mEggsTotal": 2})"},
+        {R"("mRequirementsGoal": {"REQ_SCORE": 2000}, "mNextObjectiveId": "NEXT")", plain,
+         R"({"mRequirementsGoal": {"REQ_SCORE": 4000}, "mNextObjectiveId": "LEVEL"})"},
+        {R"("mRequirementsGoal": {"REQ_SCORE": 5000}, "mNextObjectiveId": "LEVEL")", plain},
+    };
+    const auto goesBelowZero = [](const BoardGame& game) {
+        return game.mTurnsRemaining < 0 && game.mTurnsRemaining != BoardGame::NO_LIMIT;
+    };
+    for (const auto& [record, layout, next] : CASES)
+        for (const Player player : {Wins, Loses}) {
+            SCOPED_TRACE(std::string(record) + (player == Wins ? " won" : " lost"));
+            const int turns = player == Wins ? 300 : 1;
+            const auto document = readJson(R"({"LEVEL": {"mNumTurns": )" + std::to_string(turns) + ", " + record
+                                           + R"(}, "NEXT": )" + next + "}");
+            ASSERT_TRUE(document);
+            ObjectivesConfigManager::getInstance().onConfigLoaded(*document, true);
+            ObjectivesDef& level = *ObjectivesConfig::getInstance().getObjectives("LEVEL");
+            level.mLevelConfigOverwrite = layout;
+
+            const int failed = SessionData::getInstance().getLevelsFailed();
+            start("LEVEL");
+            const Ref<CoreGameScreen> playing = core();
+            const Ref<EndGameData> end = playLevel(LevelTest::Player::Automatic);
+            ASSERT_TRUE(end);
+            EXPECT_EQ(end->success(), player == Wins);
+            EXPECT_EQ(SessionData::getInstance().getLevelsFailed() - failed, player == Loses ? 1 : 0);
+            EXPECT_GE(end->mTargetRemaining, player == Loses ? 1 : 0);
+            EXPECT_FALSE(goesBelowZero(static_cast<CoreGameView&>(*playing->mView).mBoard->game()));
+
+            GameChance chance;
+            BoardGame game(*readJson(layout), Board::levelOf(level), chance);
+            if (!game.mLevel.mEndsWhenReached || level.mNextObjectiveId != ObjectivesConfig::UNDEFINED_STRING)
+                continue;
+            AutoTest automatic(game);
+            for (game.settle(chance); game.outcome() == BoardGame::Outcome::Open;)
+                game.playTurn(automatic.findBestMatch(), chance);
+            EXPECT_EQ(game.outcome(), player == Wins ? BoardGame::Outcome::Won : BoardGame::Outcome::OutOfTurns);
+        }
+}
+
+TEST_F(LevelTest, TimeRunsOut)
+{
+    Config::TIMER_HUD = true;
+    const auto play = [&](double goal, Player player) {
+        const Ref<ObjectivesDef> level = ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_7");
+        level->mRequirementsGoal = {{std::string(ObjectivesConfig::REQ_SCORE), goal}};
+        level->mNumTurns = ObjectivesConfig::UNDEFINED_INT;
+        level->mTime = 40;
+        start(7);
+        return playLevel(player);
+    };
+    const Ref<EndGameData> won = play(1000, Player::Automatic);
+    ASSERT_TRUE(won);
+    EXPECT_TRUE(won->success());
+    EXPECT_GT(won->mResourceRemaining, 0);
+    EXPECT_LE(won->mResourceRemaining, 40);
+
+    const Ref<EndGameData> lost = play(1e8, Player::Finger);
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(lost->mLevelEndType, EndGameData::END_TYPE_OUT_OF_TIME);
+    EXPECT_EQ(lost->mResourceRemaining, 0);
+
+    // Whoever plays on has the time again, and loses again.
+    const Ref<CoreGameScreen> game =
+        std::static_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
+    game->doMoreTurns(5);
+    EXPECT_EQ(static_cast<CoreGameView&>(*game->mView).mHud->getSecondsLeft(), 40);
+    EXPECT_EQ(static_cast<CoreGameView&>(*game->mView).mBoard->game().mTurnsRemaining, BoardGame::NO_LIMIT);
+    Config::TIMER_HUD = false;
 }
 
 TEST_F(LevelTest, APausedLevelGoesOnWhereItWas)
@@ -233,7 +349,10 @@ TEST_F(LevelTest, AWinStaysSavedFromItsLastMatchToTheNextLevel)
         LocalStorage kept;
         for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
             kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted("ID_LEVEL_2");
+        const auto profile = create<ProfileMossbud>(kept, clock);
+        const int wins = profile->getNumTimeCompleted("ID_LEVEL_2");
+        EXPECT_EQ(profile->getOfflineHighscores().size(), wins > 0 ? 1u : 0u); // friends get it later
+        return wins;
     };
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {
@@ -263,8 +382,11 @@ TEST_F(LevelTest, MoreTurnsThatDontHelpEndTheLevelOnce)
     start();
     passUntilReady();
     board().game().mBoardLogic.mCells.fill({.mColor = BoardConstants::COLOR_OBSTACLE});
-    core()->doMoreTurns(5);
-    EXPECT_TRUE(core()->mObjectivesManager->mObjectivesEnded);
+    const Ref<CoreGameScreen> playing = core();
+    playing->doMoreTurns(5);
+    pass(2);
+    EXPECT_EQ(playing->mEndGameData->mLevelEndType, EndGameData::END_TYPE_FAIL);
+    EXPECT_EQ(SessionData::getInstance().getLevelsFailed(), 1);
 }
 
 TEST_F(LevelTest, ALevelFitsAWindowThatChangesItsShape)

@@ -122,6 +122,22 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_EQ(next(3), "ID_LEVEL_220");
 }
 
+TEST_F(Makers, OpenAGateWithoutItsStars)
+{
+    for (int level = 1; level <= 12; ++level) {
+        const auto end = create<EndGameData>();
+        end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+        end->mLevelId = ObjectivesConfig::levelId(level);
+        LevelController::getInstance().levelComplete(end->mLevelId, end);
+    }
+    open(ScreenData::ID_MAP);
+    ASSERT_EQ(LevelController::getInstance().getHighestLevelOrGateId(), "ID_GATE_1");
+    send("gate_unlock");
+    pass(60 * 10);
+    EXPECT_EQ(LevelController::getInstance().getCurrentGateId(), "ID_GATE_2");
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
+}
+
 // Else the server's copy would bring it all back.
 TEST_F(Makers, WipeAPlayerHereAndAtTheServer)
 {

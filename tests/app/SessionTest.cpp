@@ -72,7 +72,7 @@ protected:
     }
     void runOutOfTurns()
     {
-        game()->onGameEnded(false, true);
+        game()->onGameEnded(EndGameData::END_TYPE_OUT_OF_TURNS);
         game()->mObjectivesManager->updateObjectivesComplete(false, false);
         pass(300);
     }

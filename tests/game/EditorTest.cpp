@@ -71,17 +71,14 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
         const char* keys;
         const char *tile, *block, *oil;
     } const CASES[] = {
-        {"2", "*", "R", " "},           {"8", "*", "O", " "},
-        {"9", "*", "?", " "},           {"99", "*", "B", " "},
-        {"0", "H", "H", " "},           {"01", "*", "B", " "},
-        {"E", "*", "E", " "},           {"R", "*", " ", " "},
-        {"RR", "*", "B", " "},          {"EG", "*", " ", " "},
-        {"EGG", "*", "?", " "},         {"EGGG", "*", "B", " "},
-        {"G", "*", "R", " "},           {"F", " ", "O", " "},
-        {"FF", "R", "I", " "},          {"FFF", "H", "H", " "},
-        {"FFFF", "*", "B", " "},        {"O", "*", "B", "*1"},
-        {"OOO", "*", "B", "*3"},        {"OOOO", "*", "B", " "},
-        {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
+        {"2", "*", "R", " "},    {"8", "*", "O", " "},           {"9", "*", "?", " "},
+        {"99", "*", "B", " "},   {"0", "H", "H", " "},           {"01", "*", "B", " "},
+        {"E", "*", "E", " "},    {"R", "*", " ", " "},           {"RR", "*", "B", " "},
+        {"EG", "*", " ", " "},   {"EGG", "*", "?", " "},         {"EGGG", "*", "B", " "},
+        {"G", "*", "R", " "},    {"F", " ", "O", " "},           {"FF", "R", "I", " "},
+        {"FFF", "H", "H", " "},  {"FFFF", "*", "B", " "},        {"RF", " ", "O", " "},
+        {"9F", " ", "O", " "},   {"O", "*", "B", "*1"},          {"OOO", "*", "B", "*3"},
+        {"OOOO", "*", "B", " "}, {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
     };
     for (const auto& [keys, tile, block, oil] : CASES) {
         SCOPED_TRACE(keys);
@@ -113,6 +110,15 @@ TEST(EditorKeys, PlacePortalsAndMoveTheCursorRoundTheEdges)
     editor.handleKeyUp('U'); // away with the exit: the entry leads nowhere
     EXPECT_FALSE(game.mBoardLogic.isPortalEntry(0));
     EXPECT_EQ(writeJson((*readJson(editor.stringifyLevel()))["portals"]), R"(["p_en00"])");
+
+    // An entry waits for its exit whatever is removed meanwhile, but not when it is removed itself.
+    const auto toggleAt = [&](int position) {
+        editor.setCursorPos(position);
+        editor.handleKeyUp('U');
+    };
+    for (const int position : {40, 0, 42, 50, 50, 51, 52})
+        toggleAt(position);
+    EXPECT_EQ(writeJson((*readJson(editor.stringifyLevel()))["portals"]), R"(["p_en40_p_ex42","p_en51_p_ex52"])");
 }
 
 } // namespace

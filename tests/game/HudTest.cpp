@@ -169,20 +169,29 @@ TEST_F(HudTest, TimeRunsOutOnce)
     EXPECT_EQ(hud->getTimerHud()->getValue(), 0);
 }
 
-TEST_F(HudTest, ResetStartsAgainAndKeepsThePet)
+// The game waits for a pet that comes in or jumps, whatever else it has to show meanwhile.
+TEST_F(HudTest, APetThatIsInterruptedIsDoneAllTheSame)
 {
     open();
-    hud->setPet();
-    const Ref<PetAnim> pet = hud->getPetHud().getPetView().getPetAnim();
-    EXPECT_FALSE(pet->visible);
-    hud->setScore(900);
-    hud->getMovesHud().setEnabled(false, false);
-    hud->update(1);
-    EXPECT_TRUE(pet->visible); // it has come in
-    hud->reset();
-    EXPECT_TRUE(hud->getMovesHud().isEnabled());
-    EXPECT_EQ(hud->getProgressBarHud().getValue(), 0);
-    EXPECT_EQ(hud->getPetHud().getPetView().getPetAnim(), pet);
+    int entered = 0, jumped = 0, lit = 0;
+    PetHudView& view = hud->getPetHud().getPetView();
+    const auto comeIn = [&] { view.addPet(std::string(PetConfig::ID_PET_FAMILY_2), true, [&] { ++entered; }); };
+    comeIn();
+    EXPECT_FALSE(view.getPetAnim()->visible);
+    hud->showFullPetProgress();
+    hud->update(FRAME);
+    EXPECT_EQ(entered, 1);
+    comeIn();
+    PetAnimController::getPetAnim(PetConfig::ID_PET_FAMILY_2, hud->getPetHud().getSkeletonClock());
+    view.restorePet();
+    EXPECT_EQ(entered, 2);
+
+    hud->doPowerActivate([&] { ++lit; }, [&] { ++jumped; });
+    hud->setGameOver(false); // the clock has run out
+    hud->update(10);
+    EXPECT_EQ(lit, 1);
+    EXPECT_EQ(jumped, 1);
+    EXPECT_EQ(entered, 2);
 }
 
 TEST_F(HudTest, OnlyTheLatestPetLives)

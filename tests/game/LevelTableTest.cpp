@@ -3,6 +3,7 @@
 #include "game/autotest/AutoTest.h"
 #include "game/rules/BoardLayout.h"
 #include "game/rules/GameChance.h"
+#include "game/view/Board.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 
@@ -39,13 +40,7 @@ protected:
     {
         const ObjectivesDef& def = level(number);
         KSUtils::SEEDED_RAND.resetSeed(def.mSeed == Catalogue::UNDEFINED_INT ? number : def.mSeed);
-        BoardGame game(layout(number),
-                       {.mGoal = def.getBoardGoal(),
-                        .mScoreGoal = static_cast<int>(def.getGoal(Catalogue::REQ_SCORE)),
-                        .mNumTurns = def.mNumTurns,
-                        .mEggsTotal = def.mEggsTotal,
-                        .mEggsMaxOnBoard = def.mEggsMaxOnBoard},
-                       sChance);
+        BoardGame game(layout(number), Board::levelOf(def), sChance);
         game.settle(sChance);
         return game;
     }

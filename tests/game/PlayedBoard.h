@@ -3,6 +3,7 @@
 
 #include "RandomBoards.h"
 #include "game/view/BoardAnim.h"
+#include "metagame/progression/EndGameData.h"
 
 #include "base/Json.h"
 #include "scene/Stage.h"
@@ -80,8 +81,7 @@ public:
 
     // What the level's own rules would decide.
     void end(bool won) { isDecided = true, isWon = won; }
-    void onGameEnded(bool, bool) override { end(winsWithoutTurns); }
-    void onNoMovePossible() override { end(false); }
+    void onGameEnded(int endType) override { end(winsWithoutTurns && endType == EndGameData::END_TYPE_OUT_OF_TURNS); }
     void onLevelComplete() override { isOver = true; }
     void startLevelRemoveLife() override { ++lives; }
     int getCurrentPetPower() const override { return mPetPower; }

@@ -1,6 +1,7 @@
 #include "Player.h"
 
 #include "framework/utils/KSUtils.h"
+#include "metagame/progression/EndGameData.h"
 #include "metagame/progression/ObjectivesManager.h"
 
 namespace {
@@ -56,10 +57,10 @@ protected:
 
 TEST_F(ObjectivesTest, EndWithTheLastGoal)
 {
-    frame(5000); // there is no level yet
-    play({{"REQ_SCORE", 1000}, {"REQ_OIL", 1}});
+    frame(5000);                                  // there is no level yet
+    play({{"REQ_SCORE", 1000}, {"REQ_OIL", 16}}); // all of it, whatever number stands there
     frame(400);
-    EXPECT_EQ(game.manager->mTotalGoalRange - game.manager->mTotalCurrentRange, 601);
+    EXPECT_EQ(game.manager->getMissing(), 601);
     frame(900, 0);
     frame(950, 3); // oil that comes back doesn't matter any more
     EXPECT_EQ(game.ended, "");
@@ -71,30 +72,35 @@ TEST_F(ObjectivesTest, EndWithTheLastGoal)
 
 TEST_F(ObjectivesTest, EndWhenTurnsOrTimeRunOut)
 {
-    play({{"REQ_SCORE", 1000}});
-    game.manager->onGameEnded(false, true);
-    frame(999);
-    game.manager->resetAfterMoreTurns();
-    frame(999);
-    EXPECT_EQ(game.ended, "3");
-    game.manager->onGameEnded(true, false);
-    frame(999);
-    EXPECT_EQ(game.ended, "31");
-    EXPECT_EQ(SessionData::getInstance().getLevelsFailed(), 2);
+    const int noTurns = EndGameData::END_TYPE_OUT_OF_TURNS;
+    play({{"REQ_SCORE", 1000}}).mNumTurns = 10;
+    for (const int reason : {noTurns, EndGameData::END_TYPE_OUT_OF_TIME, EndGameData::END_TYPE_FAIL}) {
+        game.manager->onGameEnded(reason);
+        frame(999);
+        game.manager->resetAfterMoreTurns();
+        frame(999);
+    }
+    EXPECT_EQ(game.ended, "310");
+    EXPECT_EQ(SessionData::getInstance().getLevelsFailed(), 3);
 
     play({{"REQ_NO_MISSES", 1}});
     frame(0);
-    game.manager->onGameEnded(false, true);
+    game.manager->onGameEnded(noTurns);
     frame(0);
-    EXPECT_EQ(game.ended, "312");
-    EXPECT_EQ(SessionData::getInstance().getLevelsFailed(), 2); // it was won
+    EXPECT_EQ(game.ended, "3102");
+    EXPECT_EQ(SessionData::getInstance().getLevelsFailed(), 3); // it was won
 
-    play({{"REQ_SCORE", 10}}).mEndGameOnSuccess = false;
+    ObjectivesDef& endless = play({{"REQ_SCORE", 10}});
+    endless.mEndGameOnSuccess = false;
     frame(20);
-    EXPECT_EQ(game.ended, "312");
-    game.manager->onGameEnded(false, true);
+    EXPECT_EQ(game.ended, "3102");
+    game.manager->onGameEnded(noTurns);
     frame(20);
-    EXPECT_EQ(game.ended, "3122");
+    EXPECT_EQ(game.ended, "31022");
+    endless.mNumTurns = ObjectivesConfig::UNDEFINED_INT; // nothing would ever run out
+    play({{"REQ_SCORE", 10}});
+    frame(20);
+    EXPECT_EQ(game.ended, "310222");
 }
 
 TEST_F(ObjectivesTest, OneMayFollowAnother)

@@ -24,30 +24,20 @@ void loginToFacebook(const Value& data) { create<LoginToFacebook>(data)->start()
 
 bool areConfigsLoaded()
 {
-    return std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); });
-}
-
-void loadFrom(KSConfigManager& manager, const std::string& experimentUrl, const Callback<>& check)
-{
-    manager.setLoaded(false, false, false);
-    manager.setABTestConfigUrl(experimentUrl);
-    if (!experimentUrl.empty())
-        manager.setConfigUrl(experimentUrl);
-    manager.getConfig(KSConfigManager::Answer([check](const Value&) { check(); }), true);
+    return std::ranges::all_of(KSConfigManager::getManagers(), [](const auto* each) { return each->isLoaded(); });
 }
 
 // Takes the player's experiment into account, or forgets one that is over.
 void updateConfigUrl(KSConfigManager& manager, const Callback<>& check)
 {
     const auto [section, name] = manager.getUrlSetting();
-    const Value diff = name.empty() ? Value() : SwrveService::getInstance().getDiffParamVals(section, name);
-    const std::string present = manager.getABTestConfigUrl();
-    const bool isInExperiment = !diff.isNull() && diff["new"] != diff["old"];
-    const std::string url = isInExperiment ? diff["new"].text() : "";
-    if (url != present)
-        loadFrom(manager, url, check);
-    else
-        check();
+    const std::string url =
+        name.empty() ? "" : SwrveService::getInstance().getDiffParamVals(section, name)["new"].text();
+    if (url == manager.getABTestConfigUrl())
+        return check();
+    manager.setLoaded(false, false, false);
+    manager.setABTestConfigUrl(url);
+    manager.getConfig(KSConfigManager::Answer([check](const Value&) { check(); }), true);
 }
 
 // The life that is on its way has begun with the time that counted before.
@@ -71,8 +61,8 @@ void applySwrveDiffs(const Value& completion)
                 (*function)({});
         }
     });
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        updateConfigUrl(manager(), check);
+    for (KSConfigManager* manager : KSConfigManager::getManagers())
+        updateConfigUrl(*manager, check);
     *isWaiting = true;
     check();
 }

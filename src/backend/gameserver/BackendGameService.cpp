@@ -203,7 +203,7 @@ void BackendGameService::onRegisterReturn(const Value& reply)
     mIsRefused = isRefused(reply);
     if (mIsRefused)
         mQueue->dispatchError(ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID,
-                              "Error with access token, or uid\n\n" + writeJson(reply));
+                              "Error with access token, or uid");
     else
         setupOnline(reply);
 }

@@ -206,7 +206,7 @@ void SceneManager::initStats()
 {
     if (mStats)
         return;
-    mStats = mNativeStage->addChild(create<TextField>(0, 0, "", "1", 24, 0x311644));
+    mStats = mNativeStage->addChild(create<TextField>(0, 0, "", "1", 24, WHITE));
     mStats->setAutoSize(AutoSize::Both);
 }
 

@@ -129,7 +129,7 @@ void Editor::stepBlock()
 
 void Editor::stepTile()
 {
-    if (cell().isStandardBlock())
+    if (cell().isStandardBlock() || cell().mRemove)
         setBlock(B::COLOR_OBSTACLE, B::TILE_OBSTACLE);
     else if (tile() == B::TILE_OBSTACLE)
         setBlock(B::COLOR_INVIS_OBSTACLE, B::TILE_INVIS_OBSTACLE);
@@ -147,7 +147,8 @@ void Editor::stepCounter(int by)
 void Editor::togglePortal()
 {
     if (mBoard.portalExit(mCursorPos) != BoardLogic::NO_PORTAL || mBoard.isPortalExit(mCursorPos)) {
-        mCursorPortalLink = -1;
+        if (mCursorPos == mCursorPortalLink)
+            mCursorPortalLink = -1;
         return mBoard.removePortal(mCursorPos);
     }
     const int entry = std::exchange(mCursorPortalLink, mCursorPortalLink < 0 ? mCursorPos : -1);

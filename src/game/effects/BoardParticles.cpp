@@ -15,7 +15,6 @@ constexpr std::uint32_t OPAQUE = 0xFF000000;
 constexpr double BETWEEN_FIREWORKS = 0.1; // seconds
 constexpr double PET_BORDER = 50;         // charge flies into the pet's middle, and as much higher
 constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past it
-constexpr std::size_t MOST_PORTALS = 16;
 
 struct ShellPiece {
     int image;
@@ -105,18 +104,6 @@ void BoardParticles::addBoltParticleFromPoint(Point where)
     }
 }
 
-Ref<ParticleSystem> BoardParticles::addPortalParticle(Point where, int particleId)
-{
-    if (mPortals.size() == MOST_PORTALS)
-        return nullptr;
-    const auto system = addParticles(particleId, Ids::IMG_CORE_PARTICLE_ROUND_ID, *mLayer, *mJuggler);
-    if (!system)
-        return nullptr;
-    system->setPosition(where.x, where.y);
-    system->start();
-    return mPortals.emplace_back(system);
-}
-
 void BoardParticles::addMatchParticle(Point centre, double delay)
 {
     if (Config::NO_PARTICLES)
@@ -179,7 +166,5 @@ void BoardParticles::onDispose()
         pool->dispose();
     for (ParticlePool& pool : mEggShellParticles)
         pool.dispose();
-    for (const Ref<ParticleSystem>& portal : std::exchange(mPortals, {}))
-        portal->removeFromParent(true);
     mFireworkController->dispose();
 }

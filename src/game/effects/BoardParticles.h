@@ -1,4 +1,4 @@
-// All sparks over the board: bursts of popped blocks, shells, sparks of bolts, portals, the charge that flies into the
+// All sparks over the board: bursts of popped blocks, shells, sparks of bolts, the charge that flies into the
 // pet, and the board's fireworks. Places are those of the board's cells.
 #pragma once
 
@@ -21,7 +21,6 @@ public:
     void addPuffParticle(Point centre);
     void addEggShell(Point centre);
     void addBoltParticleFromPoint(Point where);
-    Ref<ParticleSystem> addPortalParticle(Point where, int particleId); // without end
     void addMatchParticle(Point centre, double delay = 0);
 
     void doFireWorks(int numFireworks);
@@ -42,7 +41,6 @@ private:
     const Ref<Juggler> mJuggler;
     ParticlePool mPops, mPollutions, mDestructables, mTrapped, mPuffs, mBoltParticles, mMatches;
     std::vector<ParticlePool> mEggShellParticles; // one for each piece
-    std::vector<Ref<ParticleSystem>> mPortals;
     std::vector<Ref<MatchParticle>> mMatchParticles;
     double mFireworksCountdown = 0; // seconds until the next volley
 };

@@ -10,7 +10,7 @@
 class HudCompController : public Object {
 public:
     explicit HudCompController(const HudCompDefinition& definition) : mDefinition(definition) {}
-    void init() override; // makes the view; again at any time: back to the start
+    void init() override; // makes the view
 
     virtual void update(double seconds);
 

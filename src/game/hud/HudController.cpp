@@ -19,12 +19,6 @@ void HudController::update(double seconds)
     mView->update(seconds);
 }
 
-void HudController::reset()
-{
-    for (const Component& component : mComponents)
-        component.controller->init();
-}
-
 Ref<HudCompController> HudController::getCompControllerById(std::string_view id) const
 {
     const auto found = std::ranges::find(mComponents, id, &Component::id);

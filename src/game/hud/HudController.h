@@ -10,7 +10,6 @@ public:
     void init() override;
 
     void update(double seconds); // every frame: all controllers, then all views
-    void reset();                // every component goes back to its start
 
     // None for an id that the definition doesn't have.
     Ref<HudCompController> getCompControllerById(std::string_view id) const;

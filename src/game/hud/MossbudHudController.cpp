@@ -10,6 +10,8 @@
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/progression/PetController.h"
 
+#include <cmath>
+
 using Hud = MossbudHudDefinition;
 
 GoalHudController& MossbudHudController::getGoalHud() const { return *component<GoalHudController>(Hud::COMP_ID_GOAL); }
@@ -35,23 +37,48 @@ void MossbudHudController::initLevel(ObjectivesDef& level, Listeners listeners)
     constexpr int NO_LIMIT = ObjectivesConfig::UNDEFINED_INT;
     mListeners = std::move(listeners);
     getHudView().setPauseCallback(mListeners.onPause);
-    getGoalHud().setTargetType(level.getGoal(level.getObjectiveType()), level.getObjectiveType());
     getProgressBarHud().setScoreTiers(level.getScoreTiers());
     getMovesHud().setValue(level.mNumTurns);
     getMovesHud().setEnabled(level.mNumTurns != NO_LIMIT, level.mNumTurns != NO_LIMIT);
-    if (TimerHudController* timer = getTimerHud()) {
-        timer->setValue(level.mTime);
+    if (TimerHudController* timer = getTimerHud())
         timer->setCountdownCompleteCallback(mListeners.onOutOfTime);
-        timer->setEnabled(level.mTime != NO_LIMIT, level.mTime != NO_LIMIT);
-    }
     getPetHud().setPetChargedCallback(mListeners.onPetCharged);
+    showObjective(level);
+}
+
+void MossbudHudController::showObjective(const ObjectivesDef& objective)
+{
+    const std::string_view type = objective.getObjectiveType();
+    getGoalHud().setTargetType(objective.getGoal(type), type);
+    getGoalHud().setEnabled(!type.empty(), !type.empty());
+    if (TimerHudController* timer = getTimerHud()) {
+        const bool hasTime = objective.mTime != ObjectivesConfig::UNDEFINED_INT;
+        timer->setValue(mSeconds = objective.mTime);
+        timer->setEnabled(hasTime, hasTime);
+    }
     getHudView().positionHudComponents();
 }
 
 void MossbudHudController::startGame()
 {
+    TimerHudController* timer = getTimerHud();
+    if (!timer)
+        return;
+    if (timer->getValue() == 0)
+        timer->setValue(mSeconds);
+    timer->setPaused(false);
+}
+
+void MossbudHudController::stopClock()
+{
     if (TimerHudController* timer = getTimerHud())
-        timer->setPaused(false);
+        timer->setPaused(true);
+}
+
+std::optional<int> MossbudHudController::getSecondsLeft() const
+{
+    const TimerHudController* timer = getTimerHud();
+    return timer && timer->isEnabled() ? std::optional(static_cast<int>(std::ceil(timer->getValue()))) : std::nullopt;
 }
 
 void MossbudHudController::setGoal(int left) { getGoalHud().setValueGoal(left); }
@@ -78,6 +105,11 @@ void MossbudHudController::setPet()
 {
     getPetHud().setPet(PetController::getInstance().getSelectedPetFamilyId(), mListeners.onPetCharged, true,
                        mListeners.onPetEntered);
+}
+
+void MossbudHudController::showPet()
+{
+    getPetHud().setPet(PetController::getInstance().getSelectedPetFamilyId(), mListeners.onPetCharged);
 }
 
 void MossbudHudController::showFullPetProgress()

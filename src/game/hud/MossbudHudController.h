@@ -5,6 +5,8 @@
 #include "game/hud/MossbudHudDefinition.h"
 #include "game/view/BoardHud.h"
 
+#include <optional>
+
 class GoalHudController;
 class MossbudHudView;
 class MovesHudController;
@@ -23,9 +25,13 @@ public:
     };
     explicit MossbudHudController(MossbudHudDefinition definition) : HudController(std::move(definition)) {}
 
-    // Shows the start of a level, with an empty stand. Once more when another level follows on the same board.
-    void initLevel(ObjectivesDef& level, Listeners listeners);
-    void startGame(); // the clock runs
+    void initLevel(ObjectivesDef& level, Listeners listeners); // its start, with an empty stand
+    void showObjective(const ObjectivesDef& objective);        // another goal, and its time
+
+    // The clock, if the level has one. It runs on after a stop, and begins anew when it has run out.
+    void startGame();
+    void stopClock();
+    std::optional<int> getSecondsLeft() const;
 
     // The components; the timer may be missing.
     GoalHudController& getGoalHud() const;
@@ -46,6 +52,7 @@ public:
     void doMoreTurns() override;
 
     void setPet() override;
+    void showPet() override;
     void showFullPetProgress() override;
     void doPowerActivatePreAnim() override;
     void doPowerActivate(Callback<> onJump, Callback<> onComplete) override;
@@ -67,4 +74,5 @@ private:
     }
 
     Listeners mListeners;
+    double mSeconds = 0; // on the clock at its start
 };

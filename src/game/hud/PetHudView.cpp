@@ -100,10 +100,19 @@ void PetHudView::addPet(const std::string& petId, bool doPetEnter, const Callbac
     mPetAnim->touchable = false;
     mPetAnim->addAnimEvent(Listener(this, &PetHudView::onPetEvent));
     if (doPetEnter) {
+        mOnActDone = onEntered;
         mPetAnim->visible = false;
-        mController.getJuggler()->delayCall(Callback<>(mPetAnim.get(), &PetAnim::doEnterAnim, onEntered),
-                                            PET_ENTER_DELAY);
+        mController.getJuggler()->delayCall(
+            Callback<>(mPetAnim.get(), &PetAnim::doEnterAnim, Callback<>(this, &PetHudView::finishAct)),
+            PET_ENTER_DELAY);
     }
+}
+
+// The game waits for the end of an entrance or a jump, also when something else cuts it short.
+void PetHudView::finishAct()
+{
+    std::exchange(mOnJump, {})();
+    std::exchange(mOnActDone, {})();
 }
 
 void PetHudView::restorePet()
@@ -113,6 +122,7 @@ void PetHudView::restorePet()
     addPet(mPetAnim->getPetFamilyId(), false, {});
     if (mGlowLoop->visible)
         mPetAnim->doChargedAnim();
+    finishAct();
 }
 
 void PetHudView::update(double)
@@ -135,12 +145,15 @@ void PetHudView::setPetCharged(bool charged)
     charged ? mGlowLoop->play() : mGlowLoop->stop();
     if (mPetAnim)
         charged ? mPetAnim->doChargedAnim() : mPetAnim->doIdleAnim();
+    if (charged)
+        finishAct();
 }
 
 void PetHudView::setGameOver(bool win)
 {
     if (mPetAnim)
         win ? mPetAnim->doWinAnim() : mPetAnim->doLoseAnim();
+    finishAct();
 }
 
 void PetHudView::doMoreTurns()
@@ -154,19 +167,22 @@ void PetHudView::doMoreTurns()
 void PetHudView::doPowerActivate(Callback<> onJump, const Callback<>& onJumped)
 {
     constexpr double SUCK_SECONDS = 0.75;
+    finishAct();
     mOnJump = std::move(onJump);
+    mOnActDone = onJumped;
     if (mSuckParticles)
         mSuckParticles->start(SUCK_SECONDS);
     doPetSuckRings();
-    mController.getJuggler()->delayCall(Callback<>(mPetAnim.get(), &PetAnim::doPowerActivateAnim, onJumped),
-                                        POWER_JUMP_DELAY);
+    mController.getJuggler()->delayCall(
+        Callback<>(mPetAnim.get(), &PetAnim::doPowerActivateAnim, Callback<>(this, &PetHudView::finishAct)),
+        POWER_JUMP_DELAY);
 }
 
 void PetHudView::onPetEvent(Event& event)
 {
     if (event.data().text() == PetConfig::EVENT_JUMP) {
         doPetJumpAnim();
-        mOnJump();
+        std::exchange(mOnJump, {})();
     } else if (event.data().text() == PetConfig::EVENT_LAND)
         doPetLandAnim();
 }

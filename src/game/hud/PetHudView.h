@@ -27,6 +27,7 @@ public:
     void doPowerActivate(Callback<> onJump, const Callback<>& onJumped);
 
 private:
+    void finishAct();
     void onPetEvent(Event& event);
     void doPetJumpAnim();
     void doPetLandAnim();
@@ -42,5 +43,5 @@ private:
     std::vector<Ref<Image>> mRings;
     Ref<ParticleSystem> mSuckParticles;
     double mShownCharge = -1;
-    Callback<> mOnJump;
+    Callback<> mOnJump, mOnActDone;
 };

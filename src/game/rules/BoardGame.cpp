@@ -14,9 +14,23 @@ BoardGame::BoardGame(const Value& layout, const Level& level, Chance& chance)
     : mLevel(level), mBoardLogic(BoardLayout::generateBoard(layout, chance)), mTurnsRemaining(level.mNumTurns)
 {
     mFalls.mEggExcludedCols = BoardLayout::parseEggsExcludedCols(layout);
-    mFalls.mEggsGenerated = getEggCount(true);
     Step unseen;
     ensureMatch(unseen, chance);
+    planEggs();
+}
+
+// A turn that reaches the goal leaves out what follows it: it is made up for.
+void BoardGame::startObjective(const Level& level)
+{
+    if (isAtRest())
+        mNext = outcome() == Outcome::Won ? Next::Settled : Next::Moves;
+    mLevel = level;
+    planEggs();
+}
+
+void BoardGame::planEggs()
+{
+    mFalls.mEggsGenerated = getEggCount(true);
     mFalls.mEggsToGenerate = getEggsLeftToGenerateOnBoard();
 }
 
@@ -55,7 +69,7 @@ BoardGame::Next BoardGame::takeStep(Step& step, Chance& chance)
         Match match;
         match.add(mPath, Cause::Path);
         mFalls.resetMatches();
-        if (mTurnsRemaining != NO_LIMIT)
+        if (mTurnsRemaining > 0) // NO_LIMIT is less
             --mTurnsRemaining;
         return doMatch(match, step, chance);
     }
@@ -268,8 +282,11 @@ bool BoardGame::isGoalReached() const
 
 BoardGame::Outcome BoardGame::outcome() const
 {
-    if (mLevel.mEndsWhenReached && isGoalReached())
-        return Outcome::Won;
+    return mLevel.mEndsWhenReached && isGoalReached() ? Outcome::Won : standstill();
+}
+
+BoardGame::Outcome BoardGame::standstill() const
+{
     if (mNoMovePossible)
         return Outcome::NoMovePossible;
     return mTurnsRemaining == 0 ? Outcome::OutOfTurns : Outcome::Open;
@@ -277,7 +294,8 @@ BoardGame::Outcome BoardGame::outcome() const
 
 void BoardGame::doMoreTurns(int numExtraTurns)
 {
-    mTurnsRemaining += numExtraTurns;
+    if (mTurnsRemaining != NO_LIMIT)
+        mTurnsRemaining += numExtraTurns;
     mNext = Next::Moves;
 }
 

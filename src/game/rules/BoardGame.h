@@ -28,6 +28,8 @@ public:
         bool mEndsWhenReached = true; // else play goes on after the goal
     };
     BoardGame(const Value& layout, const Level& level, Chance& chance);
+    // Another objective on the same board. Cells, score and turns go on.
+    void startObjective(const Level& level);
 
     // A turn.
     void playPath(const CellList& path);
@@ -40,9 +42,10 @@ public:
     Match getMatch(const CellList& path) const;
     int getCounterLeft(int position, const Match& match) const; // of a trapped berry in it; it goes at 0 and below
 
-    // How the level stands. This alone says that it is decided; ask when the board is at rest.
+    // How the level stands when the board is at rest, as far as the board can tell.
     enum class Outcome { Open, Won, OutOfTurns, NoMovePossible };
     Outcome outcome() const;
+    Outcome standstill() const; // the same without the goal: open as long as a path can be played
     void doMoreTurns(int numExtraTurns);
 
     // The bonus run spends the turns left. Without any there is none.
@@ -83,6 +86,7 @@ private:
     void resolveCounterBlocks(Match& match, Step& step);
     void pop(const Match& match, bool charges, Step& step);
 
+    void planEggs();
     void collectEggs(const CellList& eggs, Step& step);
     void change(int position, const Cell& now, Change::Reason reason, Step& step, int from = -1);
     int getEggsLeftToGenerateOnBoard() const;

@@ -6,6 +6,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 void BlitzShow::init()
@@ -16,9 +17,8 @@ void BlitzShow::init()
 
 void BlitzShow::showBlitzBanner(Callback<> onComplete)
 {
-    std::string level = AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE);
-    if (const auto hole = level.find("%s"); hole != std::string::npos)
-        level.replace(hole, 2, mBoard.mLevel->getNameText());
+    const std::string level =
+        KSString::format(AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE), mBoard.mLevel->getNameText());
     mBoard.mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BLITZ);
     mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_CONGRATULATIONS), level,
                                   std::move(onComplete));

@@ -71,12 +71,14 @@ void Block::show(const Cell& cell)
         setCounterVal(cell.mCounterVal);
     else if (wasTrapped)
         hideCounter();
-    if (!cell.isStandardBlock() && cell.mColor != B::COLOR_HOLE)
-        hideOilOverlayImg();
+    if (!cell.isStandardBlock())
+        showOil(0);
 }
 
 Ref<GameSprite> Block::setAnimState(State state, Callback<> onEnd)
 {
+    if (state >= STATE_DROP && state <= STATE_POP_TRAPPED)
+        showOil(0);
     const bool shines = mCell.mMark != Mark::None && state <= STATE_DROP;
     if (shines && mState == STATE_SCORE_MULT)
         return nullptr;

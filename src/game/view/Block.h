@@ -46,8 +46,7 @@ public:
     void hidePowerOverlay() { hide(mPowerOverlay); }
     void showHexBombHighlight(); // a bomb of the path would take it
     void hideHexBombHighlight() { hide(mHexBombHighlight); }
-    void addOilOverlayImg(int turns);
-    void hideOilOverlayImg();
+    void showOil(int layers); // what is seen of it over a berry that stands; it goes when the berry pops or falls
     void addColorSwapAnim();
     void addEggCrackAnim();
 
@@ -94,5 +93,4 @@ private:
     Ref<TextField> mCounterTextField, mEditorLabel;
     int mPotentialVal = 0;
     Ref<Image> mOilOverlayImg;
-    int mOilCurrentImgId = -1;
 };

@@ -97,33 +97,17 @@ void Block::showHexBombHighlight()
                     staticPlace() + ofColor(Anim::POWER_OVERLAY_OFFSETS, mCell.mColor));
 }
 
-void Block::addOilOverlayImg(int turns)
+void Block::showOil(int layers)
 {
-    if (!mCell.isStandardBlock() || turns < 1 || turns > Anim::MAX_OIL_TURNS)
+    const bool isCovered = mCell.isStandardBlock() && layers == Anim::MAX_OIL_TURNS;
+    if (isCovered && !mOilOverlayImg)
+        if (const Ref<Texture> texture = AssetManager::getTextureByID(Ids::IMG_CORE_OIL_OVERLAY_1_ID))
+            mOilOverlayImg = mOverlayLayer->addChildAt(create<Image>(texture), 0);
+    if (!mOilOverlayImg)
         return;
-    const auto index = static_cast<std::size_t>(turns - 1);
-    if (const int image = Anim::OIL_IMG_OVERLAY_IDS[index]; image != mOilCurrentImgId || !mOilOverlayImg) {
-        if (mOilOverlayImg)
-            mOilOverlayImg->removeFromParent(true);
-        mOilOverlayImg = nullptr;
-        mOilCurrentImgId = image;
-        const Ref<Texture> texture = image >= 0 ? AssetManager::getTextureByID(image) : nullptr;
-        if (!texture)
-            return;
-        const int behindPower =
-            mPowerOverlay ? mOverlayLayer->childIndex(mPowerOverlay.get()) : mOverlayLayer->numChildren();
-        mOilOverlayImg = mOverlayLayer->addChildAt(create<Image>(texture), behindPower);
-    }
-    const Point place = staticPlace() + Anim::OIL_OVERLAY_OFFSETS[index];
+    const Point place = staticPlace() + Anim::OIL_OVERLAY_OFFSET;
     mOilOverlayImg->setPosition(place.x, place.y);
-    mOilOverlayImg->alpha = Anim::OIL_ALPHA[index];
-    mOilOverlayImg->visible = true;
-}
-
-void Block::hideOilOverlayImg()
-{
-    if (mOilOverlayImg)
-        mOilOverlayImg->visible = false;
+    mOilOverlayImg->visible = isCovered;
 }
 
 void Block::addColorSwapAnim()
@@ -206,7 +190,8 @@ void Block::editor_showRandom(bool random)
 {
     mBlockLayer->visible = !random;
     if (!mEditorLabel) {
-        mEditorLabel = mSprite->addChild(create<TextField>(LABEL_BOX, LABEL_BOX, "?", LABEL_FONT, 60, 0xFF0000));
+        mEditorLabel = mSprite->addChildAt(create<TextField>(LABEL_BOX, LABEL_BOX, "?", LABEL_FONT, 60, 0xFF0000),
+                                           mSprite->childIndex(mCounterLayer.get()));
         mEditorLabel->setAutoSize(AutoSize::Both);
         const Rectangle still = getStaticBounds();
         mEditorLabel->setPosition((still.width - mEditorLabel->width()) / 2,

@@ -8,6 +8,8 @@
 #include "game/rules/BoardLayout.h"
 #include "game/view/BlitzShow.h"
 #include "game/view/BoardAnim.h"
+#include "metagame/catalogue/GoalKind.h"
+#include "metagame/progression/EndGameData.h"
 
 FIELDS(Board, Container)
 
@@ -46,7 +48,7 @@ void Board::init()
     mBlitzShow = create<BlitzShow>(*this);
     mBlitzLogic = create<BlitzLogic>(*mGame, *mBlitzShow);
     takePet();
-    mObjectiveInitialTargetRemaining = mGame->getTargetRemaining();
+    showGoalOf(*mLevel);
     mObjectiveBannerComplete = !mLevel->mShowObjectivesBanner;
 }
 
@@ -57,16 +59,28 @@ Value Board::parseLevel(const ObjectivesDef& level)
 }
 
 // Play goes on after the goal if the level wants so, or if it asks for more than the board can tell.
-BoardGame::Level Board::levelOf(const ObjectivesDef& def)
+BoardGame::Level Board::levelOf(const ObjectivesDef& record)
 {
-    const Goal goal = def.getBoardGoal();
-    const auto numKnown = (goal == Goal::Score ? 0u : 1u) + (def.hasRequirement(ObjectivesConfig::REQ_SCORE) ? 1u : 0u);
+    const Goal goal = record.getBoardGoal();
+    const auto numKnown = (goal == Goal::Score ? 0u : 1u) + record.hasRequirement(ObjectivesConfig::REQ_SCORE);
     return {.mGoal = goal,
-            .mScoreGoal = static_cast<int>(def.getGoal(ObjectivesConfig::REQ_SCORE)),
-            .mNumTurns = def.mNumTurns,
-            .mEggsTotal = def.mEggsTotal,
-            .mEggsMaxOnBoard = def.mEggsMaxOnBoard,
-            .mEndsWhenReached = def.mEndGameOnSuccess && def.mRequirementsGoal.size() == numKnown};
+            .mScoreGoal = static_cast<int>(std::ceil(record.getGoal(ObjectivesConfig::REQ_SCORE))),
+            .mNumTurns = record.mNumTurns,
+            .mEggsTotal = record.mEggsTotal,
+            .mEggsMaxOnBoard = record.mEggsMaxOnBoard,
+            .mEndsWhenReached = record.endsOnSuccess() && record.mRequirementsGoal.size() == numKnown};
+}
+
+void Board::startObjective(const ObjectivesDef& objective)
+{
+    mGame->startObjective(levelOf(objective));
+    showGoalOf(objective);
+}
+
+void Board::showGoalOf(const ObjectivesDef& objective)
+{
+    mShownGoal = GoalKind::of(objective.getObjectiveType()).goal.value_or(Goal::Score);
+    mObjectiveInitialTargetRemaining = mGame->getTargetRemaining();
 }
 
 void Board::initBackground()
@@ -88,7 +102,7 @@ void Board::initHud(const Ref<DisplayObject>& view, BoardHud& hud)
     mHud = &hud;
     updateHud(0);
     if (isHurried())
-        hud.setPet();
+        hud.showPet();
     mOwner.calloutEvent(CalloutConstants::EVENT_HUD_TRANSITION_COMPLETE);
     mBoardAnim->fitWindow();
 }
@@ -101,7 +115,7 @@ void Board::fitWindow()
 
 void Board::updateHud(double seconds)
 {
-    mHud->setGoal(mGame->getObjectiveCount());
+    mHud->setGoal(mGame->getObjectiveCount(mShownGoal));
     mHud->setScore(mBlitzLogic->getScoreShown());
     mHud->setMoves(mGame->mTurnsRemaining, mGame->isBlitzMode());
     mHud->setPetProgress(mBoardAnim->getPetProgress());
@@ -141,10 +155,7 @@ bool Board::isIdle() const { return mBoardAnim->isIdle() && mGame->isAtRest(); }
 
 bool Board::canAcceptMatches() const
 {
-    if (mState != STATE_PLAYING || mEnd != End::None || !isIdle())
-        return false;
-    const BoardGame::Outcome outcome = mGame->outcome();
-    return outcome != BoardGame::Outcome::OutOfTurns && outcome != BoardGame::Outcome::NoMovePossible;
+    return mState == STATE_PLAYING && mEnd == End::None && isIdle() && mGame->standstill() == BoardGame::Outcome::Open;
 }
 
 bool Board::isWaiting() const
@@ -179,7 +190,7 @@ void Board::play(const Step& step)
     }
 }
 
-// Each frame while nothing happens. Here and nowhere else the level's end is noticed.
+// Each frame while nothing happens.
 void Board::comeToRest()
 {
     switch (mState) {
@@ -199,6 +210,8 @@ void Board::comeToRest()
             letPlay();
         if (mEnd != End::None)
             endLevel();
+        else if (!mIsEdited)
+            tellStandstill();
         break;
     case STATE_BLITZ:
         mState = STATE_BLITZ_COUNT_UP;
@@ -229,17 +242,20 @@ void Board::letPlay()
             if (mLevel->mHighlightOils)
                 mBoardAnim->highlightOils();
         }
-        const BoardGame::Outcome outcome = mGame->outcome();
-        if (outcome == BoardGame::Outcome::OutOfTurns)
-            mOwner.onGameEnded(false, true);
-        else if (outcome == BoardGame::Outcome::NoMovePossible)
-            mOwner.onNoMovePossible();
         mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BOARD_READY);
     }
     if (isTurnOver && mGame->mMatches >= 2)
         mOwner.calloutEvent(CalloutConstants::EVENT_CORE_MATCH_2);
     if (std::exchange(mUsesPower, false))
         mOwner.calloutEvent(CalloutConstants::EVENT_CORE_PET_POWER_USED);
+}
+
+// However it came: by a turn, another objective, or a maker's key.
+void Board::tellStandstill()
+{
+    if (const auto standstill = mGame->standstill(); standstill != BoardGame::Outcome::Open)
+        mOwner.onGameEnded(standstill == BoardGame::Outcome::OutOfTurns ? EndGameData::END_TYPE_OUT_OF_TURNS
+                                                                        : EndGameData::END_TYPE_FAIL);
 }
 
 void Board::endLevel()
@@ -280,11 +296,6 @@ void Board::doMoreTurns(int numExtraTurns)
     goOn();
 }
 
-int Board::getResourceRemaining() const
-{
-    return mGame->mTurnsRemaining == BoardGame::NO_LIMIT ? -1 : mGame->mTurnsRemaining;
-}
-
 void Board::pauseButtonPress()
 {
     if (!canAcceptMatches())
@@ -313,7 +324,7 @@ void Board::clearFirstOil()
         return;
     *first = 0;
     const auto position = static_cast<int>(first - oils.begin());
-    mCells->oil(position).setTurns(0);
+    mCells->showOil(position, 0);
     mBoardAnim->animateOilRemove(position);
 }
 

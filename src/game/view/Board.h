@@ -29,11 +29,10 @@ public:
 
     // The level. It tells the board when it is decided: doLevelObjectivesCompleted() or doLevelLose().
     virtual bool isFirstAttempt() const { return false; } // and never before
-    virtual void onGameEnded(bool /*noMoreTime*/, bool /*noMoreTurns*/) {}
-    virtual void onNoMovePossible() {}     // in no colours: it is lost, and more turns wouldn't help
-    virtual void startLevelRemoveLife() {} // the first match has been made
-    virtual void onLevelWon() {}           // it has come to rest; the bonus run may follow
-    virtual void onLevelComplete() {}      // the board has shown its end, won or lost
+    virtual void onGameEnded(int /*endType*/) {} // no turns are left, or no move is possible; told until it is decided
+    virtual void startLevelRemoveLife() {}       // the first match has been made
+    virtual void onLevelWon() {}                 // it has come to rest; the bonus run may follow
+    virtual void onLevelComplete() {}            // the board has shown its end, won or lost
     virtual void openPauseMenu() {}
 
     // Banners that slide over the board and call back when they are gone.
@@ -75,6 +74,8 @@ public:
         STATE_FINISHED
     };
 
+    static BoardGame::Level levelOf(const ObjectivesDef& record); // for the rules
+
     // The clock moves all that the board shows. Whoever wants a certain game seeds KSUtils::SEEDED_RAND before.
     Board(BoardOwner& owner, Ref<ObjectivesDef> level, Ref<Juggler> screenJuggler);
     ~Board() override;
@@ -82,6 +83,7 @@ public:
     void initHud(const Ref<DisplayObject>& view, BoardHud& hud); // a board without one plays as well
     void fitWindow();                                            // after the HUD
     void startGame();
+    void startObjective(const ObjectivesDef& objective); // another one than the level's, on the board as it is
 
     void update(double seconds);
     void handleTouch(TouchEvent& event);
@@ -117,7 +119,6 @@ public:
     // How the level stands.
     BoardGame& game() const { return *mGame; }
     const CellList& path() const { return mPath->cells(); } // that is being drawn
-    int getResourceRemaining() const;                       // turns; -1 without a limit
     int getNumInvalidMatches() const { return mNumInvalidMatches; }
 
     // What a tutorial points at: an object, an area of the canvas, or nothing.
@@ -143,16 +144,17 @@ private:
     friend BoardAnim;
 
     static Value parseLevel(const ObjectivesDef& level);
-    static BoardGame::Level levelOf(const ObjectivesDef& def);
     void initBackground();
     void fitBackground();
     void updateHud(double seconds);
+    void showGoalOf(const ObjectivesDef& objective);
 
     // The game goes on whenever all that it has told is shown.
     void goOn();
     bool isWaiting() const; // for something else than the board
     void play(const Step& step);
     void comeToRest();
+    void tellStandstill();
     void letPlay();
     void endLevel();
     void onObjectiveBannerComplete() { mObjectiveBannerComplete = true; }
@@ -199,6 +201,7 @@ private:
     bool mIsPowerToShow = false; // it is on, but the last of its charge still flies
     bool mPetComing = false;     // and the level's first move is to show its power
     int mNumInvalidMatches = 0;
+    Goal mShownGoal = Goal::Score; // around the board
     double mObjectiveInitialTargetRemaining = 0;
     std::optional<int> mFinger; // that draws
 };

@@ -19,7 +19,6 @@ void BoardAnim::init()
     mConnectionParent = create<Container>();
     mConnectionParent->touchable = false;
     cells().addChildAt(mConnectionParent, cells().childIndex(&block(0)));
-    addPortalMasks();
     mBoardDarken = addVeil(0x000000);
     mImgSkyOverlay = addVeil(0xFFFFFF);
     fitWindow();
@@ -34,7 +33,8 @@ void BoardAnim::update(double seconds)
     mBoardParticles->update(seconds);
     if (!isChargeFlying())
         mArrived = getPetProgress();
-    updateGlowPortals();
+    for (const Ref<Portal>& portal : cells().mPortals)
+        portal->update();
     if (!mBoard.canAcceptMatches() || mBoard.isEdited())
         return;
     if (mPath.empty())

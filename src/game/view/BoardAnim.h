@@ -58,13 +58,6 @@ private:
         Ref<Container> sprite; // hidden while it is free
         int from = -1, to = -1;
     };
-    enum class Glow { Off, Rises, Fades };
-    struct PortalLook {
-        int position;
-        Ref<GameSprite> glow;
-        Ref<ParticleSystem> particles;
-        Glow state = Glow::Off;
-    };
     struct Leg { // of a fall
         Point from, to;
         double seconds;
@@ -135,10 +128,8 @@ private:
     void updateShake(double seconds);
     Ref<Quad> addVeil(std::uint32_t color);
     void addOverlay(int position);
-    void addPortalMasks();
     void glowPortal(int position);
     void fadePortals();
-    void updateGlowPortals();
     void animateOilSplash(int position);
 
     void showNoMoves();
@@ -166,7 +157,6 @@ private:
     Ref<Container> mConnectionParent; // behind the blocks
     std::vector<Connection> mConnections;
     std::vector<Ref<GameSprite>> mOverlayAnims, mOilSplashes, mOilRemoveAnims, mAlphaPulseAnims;
-    std::vector<PortalLook> mPortalLooks;
     Ref<Bolt> mBolt;
     Ref<GameSprite> mSpiderOverlay;
     Ref<GameText> mPraise; // that is shown now

@@ -131,5 +131,4 @@ const Anim::Offsets Anim::HEX_BOMB_UNDERLAY_OFFSETS {{{-42, -34}, {-42, -32}, {-
 //                                                             1 layer                                 2 layers                                3 layers
 const std::array<int, Anim::MAX_OIL_TURNS> Anim::OIL_IMG_IDS{  Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID,      Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID,      Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID};
 const std::array<int, Anim::MAX_OIL_TURNS> Anim::OIL_GLOW_IDS{ Ids::IMG_CORE_OIL_REMOVE_ORIG_GLOW_1_ID, Ids::IMG_CORE_OIL_REMOVE_ORIG_GLOW_2_ID, Ids::IMG_CORE_OIL_REMOVE_ORIG_GLOW_2_ID};
-const std::array<int, Anim::MAX_OIL_TURNS> Anim::OIL_IMG_OVERLAY_IDS{-1,                                -1,                                      Ids::IMG_CORE_OIL_OVERLAY_1_ID};
 // clang-format on

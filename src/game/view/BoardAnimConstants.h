@@ -34,9 +34,8 @@ public:
     // Oil, by its layers less one.
     static constexpr int MAX_OIL_TURNS = 3;
     static const std::array<int, MAX_OIL_TURNS> OIL_IMG_IDS, OIL_GLOW_IDS;
-    static const std::array<int, MAX_OIL_TURNS> OIL_IMG_OVERLAY_IDS; // over the block that stands on it; -1: none
     static constexpr std::array<double, MAX_OIL_TURNS> OIL_ALPHA = {0.5, 1, 1};
-    static constexpr std::array<Point, MAX_OIL_TURNS> OIL_OVERLAY_OFFSETS = {{{2, 42}, {2, 42}, {2, 42}}};
+    static constexpr Point OIL_OVERLAY_OFFSET = {2, 42}; // over a berry that stands on all three layers
     static constexpr Point OIL_SPLASH_OFFSET = {-5, -5};
     static constexpr Point OIL_REMOVE_OFFSET = {0, 0};
 

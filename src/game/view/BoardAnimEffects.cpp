@@ -11,7 +11,7 @@ using B = BoardConstants;
 namespace {
 
 constexpr std::size_t MOST_OIL_CLIPS = 20;
-constexpr double PORTAL_FPS = 20, OVERLAY_FPS = 20, OIL_SPLASH_FPS = 15;
+constexpr double OVERLAY_FPS = 20, OIL_SPLASH_FPS = 15;
 constexpr double OVERLAY_SCALE = 2;
 constexpr double OIL_REMOVE_ALPHA = 0.9;
 
@@ -157,64 +157,21 @@ void BoardAnim::addOverlay(int position)
     clip->setPosition(centre.x - clip->width() / 2, centre.y - clip->height() / 2);
 }
 
-void BoardAnim::addPortalMasks()
-{
-    const auto addClip = [&](const char* prefix, const Portal& portal) {
-        const auto clip = cells().mScreen.addClip(cells(), BoardScreen::frames(prefix), PORTAL_FPS);
-        clip->scaleY = portal.mIsExit ? -1 : 1;
-        clip->setPosition(portal.x, portal.y);
-        return clip;
-    };
-    for (const Ref<Portal>& portal : cells().mPortals) {
-        PortalLook look{portal->mPos, addClip("portal_alpha_glow", *portal)};
-        const int up = portal->mIsExit ? -1 : 1;
-        look.glow->x += B::PORTAL_GLOW_OFFSET_X;
-        look.glow->y += up * B::PORTAL_GLOW_OFFSET_Y;
-        look.glow->alpha = 0;
-        look.particles = mBoardParticles->addPortalParticle(
-            {look.glow->x + look.glow->width() / 2, look.glow->y + up * look.glow->height()},
-            portal->mIsExit ? Ids::PARTICLE_PORTAL_OUT_ID : Ids::PARTICLE_PORTAL_IN_ID);
-        if (look.particles)
-            look.particles->stop();
-        addClip(BoardAnimConstants::PORTAL_MASK_ANIM_STR, *portal)->color = portal->mColor;
-        mPortalLooks.push_back(look);
-    }
-}
-
 void BoardAnim::glowPortal(int position)
 {
-    for (PortalLook& look : mPortalLooks)
-        if (look.position == position) {
-            look.state = Glow::Rises;
-            if (look.particles)
-                look.particles->start();
-        }
+    for (const Ref<Portal>& portal : cells().mPortals)
+        if (portal->mPos == position)
+            portal->glow();
 }
 
 void BoardAnim::fadePortals()
 {
-    for (PortalLook& look : mPortalLooks) {
-        look.state = Glow::Fades;
-        if (look.particles)
-            look.particles->stop();
-    }
-}
-
-void BoardAnim::updateGlowPortals()
-{
-    for (PortalLook& look : mPortalLooks) {
-        if (look.state == Glow::Off)
-            continue;
-        const double step = look.state == Glow::Rises ? B::PORTAL_GLOW_ALPHA_INC : -B::PORTAL_GLOW_ALPHA_INC;
-        look.glow->alpha = KSUtils::clamp(look.glow->alpha + step, 0, B::PORTAL_GLOW_ALPHA_MAX);
-        if (look.glow->alpha == 0 || look.glow->alpha == B::PORTAL_GLOW_ALPHA_MAX)
-            look.state = Glow::Off;
-    }
+    for (const Ref<Portal>& portal : cells().mPortals)
+        portal->fade();
 }
 
 void BoardAnim::animateOilSplash(int position)
 {
-    block(position).addOilOverlayImg(cells().oil(position).getTurns());
     if (!Config::CORE_OIL_SPLASH)
         return;
     if (const auto splash =

@@ -48,7 +48,6 @@ void BoardAnim::startFall(const Fall& fall, int place)
 {
     Block& block = this->block(fall.to);
     block.show(fall.block);
-    block.hideOilOverlayImg();
     block.setAnimState(Block::STATE_DROP);
     begin(fall.to);
 
@@ -102,8 +101,10 @@ void BoardAnim::land(int position)
     Block& block = this->block(position);
     block.resetClip();
     block.setAnimState(Block::STATE_RELEASE);
-    if (cells().oil(position).getTurns() > 0)
+    if (const int layers = cells().oil(position).getTurns(); layers > 0) {
+        block.showOil(layers);
         animateOilSplash(position);
+    }
     finish(position);
     if (isIdle())
         fadePortals();

@@ -40,7 +40,6 @@ void BoardAnim::pop(std::size_t place)
 {
     const Pop& pop = mPops[place];
     Block& block = this->block(pop.position);
-    block.hideOilOverlayImg();
     if (block.mCell.isCounterBlock())
         popTrapped(place);
     else if (pop.cause == Cause::Power)
@@ -114,7 +113,6 @@ void BoardAnim::strikeNext(std::size_t place)
         seconds = strike(centreOf(mPops[place - 1].position), to, BOLT_TEXTURES, 1, 0.05);
     }
     later(seconds, [this, place, to] {
-        block(to).hideOilOverlayImg();
         block(to).hideCounter();
         addOverlay(to);
         scoreAt(block(to).setAnimState(Block::STATE_POP_BOMB), B::BLOCK_TRIGGER_SCORE_PERC, place);
@@ -178,9 +176,9 @@ void BoardAnim::showScore(const Pop& pop, int place)
 
 void BoardAnim::reduceOil(int position)
 {
-    Oil& oil = cells().oil(position);
-    oil.setTurns(std::max(oil.getTurns() - 1, 0));
-    if (oil.getTurns() == 0)
+    const int layers = std::max(cells().oil(position).getTurns() - 1, 0);
+    cells().showOil(position, layers);
+    if (layers == 0)
         animateOilRemove(position);
 }
 

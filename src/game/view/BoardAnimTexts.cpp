@@ -5,6 +5,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 #include <numbers>
@@ -96,11 +97,9 @@ void BoardAnim::showNoMoves()
 
 void BoardAnim::doMovesRemainingText(int turnsRemaining)
 {
-    std::string words =
-        AssetManager::getTextFromId(turnsRemaining == 1 ? TextIds::MB_CORE_LAST_MOVE : TextIds::MB_CORE_MOVES_LEFT);
-    if (const auto hole = words.find("%d"); hole != std::string::npos)
-        words.replace(hole, 2, std::to_string(turnsRemaining));
-    const auto text = addText(words, CANVAS_CENTRE, FontConstants::FONT_SCORE_STROKE_ID, 30);
+    const int words = turnsRemaining == 1 ? TextIds::MB_CORE_LAST_MOVE : TextIds::MB_CORE_MOVES_LEFT;
+    const auto text = addText(KSString::format(AssetManager::getTextFromId(words), turnsRemaining), CANVAS_CENTRE,
+                              FontConstants::FONT_SCORE_STROKE_ID, 30);
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.35, -1, -1, largeScale(*text), 0, "easeOutBack",
                        Callback<>(this, &BoardAnim::fadeMovesRemainingText, text.get()));
 }

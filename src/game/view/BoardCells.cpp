@@ -25,39 +25,50 @@ void BoardCells::refresh()
         const auto index = static_cast<std::size_t>(position);
         mGrid->setTile(mLogic.mTiles[index], position);
         block(position).show(mLogic.mCells[index]);
+        showOil(position, mLogic.mOils[index]);
         Oil& oil = this->oil(position);
-        oil.setTurns(mLogic.mOils[index]);
         const Point centre = getBlockInitCenterPosition(position);
         oil.setPosition(centre.x - oil.width() / 2, centre.y - oil.height() / 2);
     }
-    for (const Ref<Portal>& portal : mPortals)
-        portal->removeFromParent(true);
-    mPortals.clear();
-    addPortals();
+    showPortals();
 }
 
-void BoardCells::addPortals()
+void BoardCells::showOil(int position, int layers)
 {
-    std::size_t pair = 0;
+    oil(position).setTurns(layers);
+    block(position).showOil(layers);
+}
+
+void BoardCells::showPortals()
+{
+    for (const Ref<Portal>& portal : std::exchange(mPortals, {})) {
+        portal->mFront->removeFromParent(true);
+        portal->removeFromParent(true);
+    }
     for (int entry = 0; entry < BoardLogic::NUM_BLOCKS; ++entry) {
         const int exit = mLogic.portalExit(entry);
-        if (exit == BoardLogic::NO_PORTAL)
+        std::uint32_t& color = mPortalColors[static_cast<std::size_t>(entry)];
+        if (exit == BoardLogic::NO_PORTAL) {
+            color = 0;
             continue;
-        const std::uint32_t color = B::PORTAL_COLOR_VALS[++pair % B::PORTAL_COLOR_VALS.size()];
+        }
+        if (color == 0)
+            color = B::PORTAL_COLOR_VALS[++mNumPortalColors % B::PORTAL_COLOR_VALS.size()];
         addPortal(entry, false, color);
         if (exit >= 0)
             addPortal(exit, true, color);
     }
 }
 
-// Just behind the block of its cell.
 void BoardCells::addPortal(int position, bool isExit, std::uint32_t color)
 {
     const Ref<Portal>& portal = mPortals.emplace_back(create<Portal>(position, isExit, color, mScreen));
     addChildAt(portal, childIndex(&block(position)));
     const Point centre = getBlockInitCenterPosition(position);
-    portal->setPosition(centre.x - portal->width() / 2,
-                        centre.y + (isExit ? B::PORTAL_EXIT_OFFSET_Y : B::PORTAL_ENTRY_OFFSET_Y));
+    const Point place = {centre.x - portal->width() / 2,
+                         centre.y + (isExit ? B::PORTAL_EXIT_OFFSET_Y : B::PORTAL_ENTRY_OFFSET_Y)};
+    for (const Ref<Container>& side : {Ref<Container>(portal), addChild(portal->mFront)})
+        side->setPosition(place.x, place.y);
 }
 
 Point BoardCells::getBlockInitPosition(int position, bool forDrawing) const

@@ -20,6 +20,7 @@ public:
 
     Block& block(int position) const { return *mBlocks[static_cast<std::size_t>(position)]; }
     Oil& oil(int position) const { return *mOils[static_cast<std::size_t>(position)]; }
+    void showOil(int position, int layers); // on the cell, and over its berry
 
     // Points of a cell on this board.
     Point gridPlace() const { return {mGrid->x, mGrid->y}; }
@@ -34,8 +35,10 @@ protected:
     void onDispose() override;
 
 private:
-    void addPortals();
+    void showPortals();
     void addPortal(int position, bool isExit, std::uint32_t color);
 
     const BoardLogic& mLogic;
+    BoardLogic::PerCell<std::uint32_t> mPortalColors{}; // of each entry; a pair keeps its own
+    std::size_t mNumPortalColors = 0;                   // given so far
 };

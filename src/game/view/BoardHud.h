@@ -18,6 +18,7 @@ public:
 
     // The pet.
     virtual void setPet() {}                 // the one that the player has chosen comes in
+    virtual void showPet() {}                // it stands there at once, and doesn't tell
     virtual void showFullPetProgress() {}    // at once, and doesn't tell
     virtual void doPowerActivatePreAnim() {} // it is about to lend its power
     virtual void doPowerActivate(Callback<> onJump, Callback<> onComplete) { onJump(), onComplete(); }

@@ -17,6 +17,9 @@ struct GoalKind {
     int hud;                      // beside the number that is left
     int oneLeft, severalLeft;     // when the level was lost
 
+    // Nothing of it may be left on the board, whatever number the level names.
+    bool clears() const { return goal && *goal != Goal::Score; }
+
     // The weightiest first: it gives its type to a level that asks for several.
     static std::span<const GoalKind> all();
     static const GoalKind& of(std::string_view requirement); // a row without a name for what isn't there

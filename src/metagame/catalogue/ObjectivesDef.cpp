@@ -1,5 +1,6 @@
 #include "metagame/catalogue/ObjectivesDef.h"
 
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/AssetTable.h"
 #include "framework/assets/Ids.h"
@@ -127,6 +128,22 @@ int ObjectivesDef::numStars(double score, std::span<const double> tiers)
     return std::min(static_cast<int>(reached), Catalogue::NUM_SCORE_TIERS);
 }
 
+// Stars are counted outside of games, and misses are judged when something has run out.
+bool ObjectivesDef::isPlayable() const
+{
+    const auto isReachable = [&](const auto& requirement) {
+        const auto& [key, goal] = requirement;
+        return GoalKind::of(key).goal || key == Catalogue::REQ_MATCHES
+            || (key == Catalogue::REQ_NO_MISSES && hasLimit());
+    };
+    return !mRequirementsGoal.empty() && std::ranges::all_of(mRequirementsGoal, isReachable);
+}
+
+bool ObjectivesDef::hasLimit() const
+{
+    return mNumTurns != Catalogue::UNDEFINED_INT || (Config::TIMER_HUD && mTime != Catalogue::UNDEFINED_INT);
+}
+
 void ObjectivesDef::setRequirement(std::string_view key, double goal)
 {
     mRequirementsGoal[std::string(key)] = goal;
@@ -165,7 +182,7 @@ std::string_view ObjectivesDef::getObjectiveType() const { return typeOf(*this).
 Goal ObjectivesDef::getBoardGoal() const
 {
     for (const GoalKind& kind : GoalKind::all())
-        if (kind.goal && kind.goal != Goal::Score && hasRequirement(kind.requirement))
+        if (kind.clears() && hasRequirement(kind.requirement))
             return *kind.goal;
     return Goal::Score;
 }

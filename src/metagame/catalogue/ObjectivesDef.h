@@ -27,7 +27,7 @@ public:
     std::vector<double> mScoreTiers;    // scores for the stars; getScoreTiers() has them even when none are set
     std::vector<double> mScoreTiersOld; // what stars cost before the profile's version 3
     bool mFailWithOutOfTime = true;
-    bool mEndGameOnSuccess = true;                                    // else play goes on after the last goal
+    bool mEndGameOnSuccess = true;                                    // else play goes on until something runs out
     std::string mNextObjectiveId{ObjectivesConfig::UNDEFINED_STRING}; // goes on on the same board
     bool mResetScore = true;
 
@@ -78,6 +78,10 @@ public:
     int getNumStars(double score) { return numStars(score, getScoreTiers()); }
     // 0 to 3: one for every tier reached. A single tier gives all three.
     static int numStars(double score, std::span<const double> tiers);
+
+    bool isPlayable() const; // there are goals, and a game can reach them all
+    bool hasLimit() const;   // of turns or time
+    bool endsOnSuccess() const { return mEndGameOnSuccess || !hasLimit(); }
 
     void setRequirement(std::string_view key, double goal);
     bool hasRequirement(std::string_view key) const { return mRequirementsGoal.contains(key); }

@@ -1,7 +1,6 @@
 #include "metagame/friends/FBLikeConfigManager.h"
 
 #include "base/Text.h"
-#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/services/DeviceController.h"
@@ -50,7 +49,7 @@ std::string FBLikeItemData::getPageUrl() const
 }
 
 FBLikeConfigManager::FBLikeConfigManager()
-    : KSConfigManager(Config::FB_LIKES_CONFIG_NAME, Config::FB_LIKES_CONFIG_SAVE_NAME, Config::FB_LIKES_URL)
+    : TableConfigManager(Config::FB_LIKES_CONFIG_NAME, Config::FB_LIKES_CONFIG_SAVE_NAME, Config::FB_LIKES_URL)
 {
 }
 
@@ -62,16 +61,13 @@ void FBLikeConfigManager::setConfigUrl(const std::string& url)
 
 void FBLikeConfigManager::initFromJsonFile()
 {
-    onConfigLoaded(AssetManager::getDataFromID(Ids::DATA_FB_LIKE_ITEMS_JSON_ID));
+    setOwnTable(AssetManager::getDataFromID(Ids::DATA_FB_LIKE_ITEMS_JSON_ID));
 }
 
-void FBLikeConfigManager::onConfigLoaded(const Value& table)
+void FBLikeConfigManager::readItems(const Value& table)
 {
-    if (!table.record())
-        return;
+    mItems.clear();
     for (const auto& [id, entry] : *table.record()) {
-        if (!entry.record()) // the document's version, for instance
-            continue;
         std::erase(mItems, getItemById(id));
         mItems.push_back(create<FBLikeItemData>(id, entry));
     }

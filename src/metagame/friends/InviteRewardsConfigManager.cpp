@@ -38,8 +38,8 @@ public:
 } // namespace
 
 InviteRewardsConfigManager::InviteRewardsConfigManager()
-    : KSConfigManager(Config::INVITE_REWARDS_CONFIG_NAME, Config::INVITE_REWARDS_CONFIG_SAVE_NAME,
-                      Config::INVITE_REWARDS_URL)
+    : TableConfigManager(Config::INVITE_REWARDS_CONFIG_NAME, Config::INVITE_REWARDS_CONFIG_SAVE_NAME,
+                         Config::INVITE_REWARDS_URL)
 {
 }
 
@@ -53,19 +53,14 @@ void InviteRewardsConfigManager::setConfigUrl(const std::string& url)
 
 void InviteRewardsConfigManager::initFromJsonFile()
 {
-    onConfigLoaded(AssetManager::getDataFromID(Ids::DATA_INVITE_REWARDS_JSON_ID));
+    setOwnTable(AssetManager::getDataFromID(Ids::DATA_INVITE_REWARDS_JSON_ID));
 }
 
-void InviteRewardsConfigManager::onConfigLoaded(const Value& table)
+void InviteRewardsConfigManager::readItems(const Value& table)
 {
-    if (!table.record())
-        return;
-    for (const auto& [id, entry] : *table.record()) {
-        if (!entry.record()) // the document's version, for instance
-            continue;
-        std::erase_if(mItems, [&id = id](const auto& item) { return item->mId == id; });
+    mItems.clear();
+    for (const auto& [id, entry] : *table.record())
         mItems.push_back(create<RewardItemData>(id, entry));
-    }
     std::ranges::stable_sort(mItems, {}, [](const auto& item) { return item->mReq; });
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     if (profile.getInvitesRewardData().empty())

@@ -4,10 +4,10 @@
 
 #include "base/Singleton.h"
 #include "configs/Config.h"
-#include "framework/settings/KSConfigManager.h"
+#include "framework/settings/TableConfigManager.h"
 #include "metagame/rewards/RewardItemData.h"
 
-class InviteRewardsConfigManager : public KSConfigManager, public Singleton<InviteRewardsConfigManager> {
+class InviteRewardsConfigManager : public TableConfigManager, public Singleton<InviteRewardsConfigManager> {
 public:
     static inline std::string ITEM_TYPE_FOOD = "food";
     static inline std::string ITEM_TYPE_GOLD = "gold";
@@ -37,10 +37,9 @@ public:
     HAS_FIELDS(InviteRewardsConfigManager)
 
 protected:
-    void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+    void readItems(const Value& table) override;
 
 private:
-    void onConfigLoaded(const Value& table);
     static void pay(const RewardItemData& reward);
 
     std::vector<Ref<RewardItemData>> mItems;

@@ -150,6 +150,7 @@ void LeaderboardController::onPosted(const Value& rows, const std::string& leade
     const auto own = getLeaderboardData(rows, profile().mUid);
     if (!own)
         return;
+    profile().removeOfflineHighscores({leaderboardId});
     own->mLeaderboardId = own->mLevelId = leaderboardId;
     sendAction(Actions::SWRVE_POST_LEADERBOARD_HIGHSCORE, own);
     if (leaderboardId == mLeaderboardId && isLoggedIn())

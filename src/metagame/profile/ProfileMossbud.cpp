@@ -264,10 +264,7 @@ void ProfileMossbud::unlockLevel(std::string_view levelId, bool isHighest)
 
 void ProfileMossbud::incNumAttempts(std::string_view levelId)
 {
-    const auto found = mLevelsSaveData.find(levelId);
-    if (found == mLevelsSaveData.end())
-        return;
-    ++found->second.mNumAttempts;
+    ++mLevelsSaveData[std::string(levelId)].mNumAttempts; // also of one that makers open before its time
     writeClientData(false);
 }
 

@@ -76,7 +76,7 @@ void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& 
     setScore(levelId, static_cast<int>(endGameData->mScore));
     if (isNew && profile().getHighscore(levelId) > endGameData->mHighscoreBefore)
         profile().addOfflineHighscore(std::string(levelId)); // the game may be closed before it is posted
-    if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
+    if (checkNextGateUnlocked().empty())                     // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
     if (isNew && LivesController::getInstance().livesActive())
         LivesController::getInstance().buyLives(1, false); // the one that its first match took
@@ -99,10 +99,9 @@ void LevelController::setScore(std::string_view levelId, int score)
 
 void LevelController::postHighscore(std::string_view levelId, int score)
 {
-    if (!KSUtils::hasConnection())
-        return profile().addOfflineHighscore(std::string(levelId));
-    profile().removeOfflineHighscores({std::string(levelId)});
-    Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
+    profile().addOfflineHighscore(std::string(levelId)); // until the server has it
+    if (KSUtils::hasConnection())
+        Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
 }
 
 void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
@@ -364,7 +363,7 @@ void LevelController::initLevelsFromJsonFile()
 {
     const Value levels = AssetManager::getDataFromID(Ids::DATA_LEVELS_JSON_ID);
     if (levels.record()) {
-        ObjectivesConfigManager::getInstance().onConfigLoaded(levels);
+        ObjectivesConfigManager::getInstance().setOwnLevels(levels);
         profile().readLevelsSaveData();
     } else if (!AssetManager::standsInForAll()) { // the player may try again
         const std::runtime_error error("the level file is missing or damaged");

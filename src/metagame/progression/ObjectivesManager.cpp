@@ -5,6 +5,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/EndGameData.h"
 
@@ -16,8 +17,7 @@ void ObjectivesManager::setDefinition(std::string_view levelId)
     if (!def)
         return trace("OBJECTIVES:", "there is no level", levelId);
     initObjectives(def);
-    mTotalGoalRange = def->mRequirementsGoal.sum();
-    updateCurrentProgress();
+    mStarted.emplace_back(levelId);
     if (def->mSeed != ObjectivesConfig::UNDEFINED_INT)
         KSUtils::SEEDED_RAND.resetSeed(def->mSeed);
 }
@@ -27,14 +27,13 @@ void ObjectivesManager::initObjectives(const Ref<ObjectivesDef>& def)
     mObjectivesDef = def;
     mObjectiveProfileObj = create<ObjectiveProfileObject>(def->mId);
     for (const auto& [key, goal] : def->mRequirementsGoal)
-        mObjectiveProfileObj->addRequirementGoal(key, goal);
+        mObjectiveProfileObj->addRequirementGoal(key, GoalKind::of(key).clears() ? 1 : goal);
     mObjectiveProfileObj->mStatus = ObjectiveProfileObject::ACTIVE_NOT_ACHIEVED;
     init();
 }
 
 void ObjectivesManager::init()
 {
-    mTotalCurrentRange = 0;
     resetAfterMoreTurns();
     if (!mObjectiveProfileObj)
         return;
@@ -49,14 +48,16 @@ void ObjectivesManager::update()
         return;
     setObjectiveReq(ObjectivesConfig::REQ_SCORE, mGame.getScore());
     mGame.updateGameSpecificMissionLogic(mObjectivesDef->mId);
-    updateCurrentProgress();
     if (!mObjectivesEnded)
         updateObjectivesComplete(mObjectiveProfileObj->isAchieved());
 }
 
-void ObjectivesManager::updateCurrentProgress()
+double ObjectivesManager::getMissing() const
 {
-    mTotalCurrentRange = mObjectiveProfileObj->mRequirementsCurrent.sum();
+    double missing = 0;
+    for (const auto& [key, goal] : mObjectiveProfileObj->mRequirementsGoal)
+        missing += std::max(goal - mObjectiveProfileObj->mRequirementsCurrent.at(key), 0.0);
+    return missing;
 }
 
 void ObjectivesManager::setObjectiveReq(std::string_view key, double value)
@@ -65,39 +66,34 @@ void ObjectivesManager::setObjectiveReq(std::string_view key, double value)
         mObjectiveProfileObj->setRequirementCurrent(key, value, false);
 }
 
-void ObjectivesManager::onGameEnded(bool noMoreTime, bool noMoreTurns)
+void ObjectivesManager::onGameEnded(int endType)
 {
     mGame.updateEndGameQualifyingMissionLogic(mObjectivesDef->mId);
-    mNoMoreTime = noMoreTime;
-    mNoMoreTurns = noMoreTurns;
+    mStandstill = endType;
 }
 
 bool ObjectivesManager::hasNextObjective() const
 {
-    return ObjectivesConfig::getInstance().getObjectives(mObjectivesDef->mNextObjectiveId) != nullptr;
+    const Ref<ObjectivesDef> next = ObjectivesConfig::getInstance().getObjectives(mObjectivesDef->mNextObjectiveId);
+    return next && next->isPlayable() && std::ranges::count(mStarted, mObjectivesDef->mNextObjectiveId) == 0;
 }
 
 void ObjectivesManager::updateObjectivesComplete(bool success, bool forceEndOnSuccess)
 {
-    const bool endsOnSuccess = forceEndOnSuccess || mObjectivesDef->mEndGameOnSuccess || hasNextObjective();
-    if (!(success && endsOnSuccess) && !mNoMoreTime && !mNoMoreTurns)
+    const bool endsOnSuccess = forceEndOnSuccess || mObjectivesDef->endsOnSuccess() || hasNextObjective();
+    if (!(success && endsOnSuccess) && !mStandstill)
         return;
-    mEndType = success ? EndGameData::END_TYPE_COMPLETED
-        : mNoMoreTime  ? EndGameData::END_TYPE_OUT_OF_TIME
-                       : EndGameData::END_TYPE_OUT_OF_TURNS;
+    if (hasNextObjective())
+        return sendAction(Actions::START_NEXT_MISSION_NO_TRANSITION, mGame.getScreen());
+    mEndType = success ? EndGameData::END_TYPE_COMPLETED : *mStandstill;
+    mObjectivesEnded = true;
     if (!success)
         SessionData::getInstance().incLevelsFailed(1);
-    if (hasNextObjective()) {
-        sendAction(Actions::START_NEXT_MISSION_NO_TRANSITION, mGame.getScreen());
-    } else {
-        mObjectivesEnded = true;
-        mGame.onObjectivesEnded(mEndType);
-    }
+    mGame.onObjectivesEnded(mEndType);
 }
 
 void ObjectivesManager::resetAfterMoreTurns()
 {
     mObjectivesEnded = false;
-    mNoMoreTime = false;
-    mNoMoreTurns = false;
+    mStandstill.reset();
 }

@@ -1,7 +1,10 @@
-// Counts the goals of one game, and decides when and how it ends.
+// Counts the goals of one game, and decides when and how it ends. Nobody else does: the board and the clock only tell
+// that nothing can go on.
 #pragma once
 
 #include "metagame/progression/ObjectiveProfileObject.h"
+
+#include <optional>
 
 // What it asks of the game that it counts for.
 class ObjectivesGame {
@@ -26,30 +29,28 @@ public:
     explicit ObjectivesManager(ObjectivesGame& game) : mGame(game) {}
     void init() override; // clears how the game ended; once more when one objective follows another
 
-    // Sets a level up. One that nobody knows leaves the manager idle.
+    // Sets a level up, or the objective that follows. One that nobody knows leaves the manager idle.
     void setDefinition(std::string_view levelId);
     void update(); // once a frame
 
     // Ignored for what the level doesn't ask for.
     void setObjectiveReq(std::string_view key, double value);
-    // The board or the clock tells that it is over; the next frame decides how.
-    void onGameEnded(bool noMoreTime, bool noMoreTurns);
+    // Nothing can go on, for the reason that one of EndGameData's types says; the next frame decides whether it is won.
+    void onGameEnded(int endType);
     void updateObjectivesComplete(bool success, bool forceEndOnSuccess = false);
     void resetAfterMoreTurns(); // the player bought some
+    double getMissing() const;  // to all goals together
 
     Ref<ObjectivesDef> mObjectivesDef = create<ObjectivesDef>(std::string(ObjectivesConfig::UNDEFINED_STRING));
     Ref<ObjectiveProfileObject> mObjectiveProfileObj; // none without a level
     int mEndType = 0;
     bool mObjectivesEnded = false;
-    bool mNoMoreTime = false;
-    bool mNoMoreTurns = false;
-    double mTotalGoalRange = 0; // all goals together
-    double mTotalCurrentRange = 0;
 
 private:
     void initObjectives(const Ref<ObjectivesDef>& def);
-    void updateCurrentProgress();
     bool hasNextObjective() const;
 
     ObjectivesGame& mGame;
+    std::optional<int> mStandstill;    // why nothing can go on
+    std::vector<std::string> mStarted; // each objective comes once, also in a ring
 };

@@ -148,7 +148,7 @@ void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& an
 
 Goods MBInAppPurchase::getGoods(const std::string& itemId) const
 {
-    const Ref<ShopItemData> item = catalogue().getShopItemById(itemId);
+    const Ref<ShopItemData> item = catalogue().getBoughtItem(itemId);
     return item ? item->getGoods() : Goods();
 }
 
@@ -175,7 +175,7 @@ bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
 
 void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
 {
-    const Ref<ShopItemData> item = catalogue().getShopItemById(purchase.itemId);
+    const Ref<ShopItemData> item = catalogue().getBoughtItem(purchase.itemId);
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;

@@ -113,7 +113,7 @@ void traceTimes(const ShopItemData& offer, const OfferProfileData& state)
 } // namespace
 
 ShopConfigManager::ShopConfigManager()
-    : KSConfigManager(Config::SHOP_CONFIG_NAME, Config::SHOP_CONFIG_SAVE_NAME, ConfigFramework::STORE_URL),
+    : TableConfigManager(Config::SHOP_CONFIG_NAME, Config::SHOP_CONFIG_SAVE_NAME, ConfigFramework::STORE_URL),
       mAppStoreItemsLoaded(ConfigFramework::isDesktop()) // which has no store
 {
 }
@@ -135,32 +135,25 @@ void ShopConfigManager::initFromJsonFile()
     const Value& table = AssetManager::getDataFromID(Ids::DATA_STORE_JSON_ID);
     if (!table.record())
         trace("SHOP: there is no table");
-    addItems(table);
-    addItems(mDocument); // it may have been faster
+    setOwnTable(table);
     mDefaultJsonLoaded = true;
 }
 
 void ShopConfigManager::onGetConfigComplete(const Value& data, bool fromServer)
 {
-    if (!data.record())
-        return;
-    mDocument = data;
-    addItems(data);
-    if (fromServer)
+    onConfigLoaded(data);
+    if (data.record() && fromServer)
         dispatchEventWith(Events::SHOP_ITEMS_LOADED_FROM_SERVER);
 }
 
-void ShopConfigManager::addItems(const Value& table)
+void ShopConfigManager::readItems(const Value& table)
 {
-    if (!table.record())
-        return;
+    mWithdrawn.merge(std::exchange(mShopItemDatas, {}));
     for (const auto& [id, entry] : *table.record()) {
-        if (!entry.record()) // what the document says of itself
-            continue;
-        Ref<ShopItemData>& item = mShopItemDatas[id];
-        if (!item)
-            item = create<ShopItemData>(id);
+        auto known = mWithdrawn.extract(id);
+        const Ref<ShopItemData> item = known ? known.mapped() : create<ShopItemData>(id);
         item->read(entry);
+        mShopItemDatas[id] = item;
     }
     profile().initOffers();
 }
@@ -175,6 +168,12 @@ Ref<ShopItemData> ShopConfigManager::getShopItemById(std::string_view id) const
 {
     const auto found = mShopItemDatas.find(id);
     return found == mShopItemDatas.end() ? nullptr : found->second;
+}
+
+Ref<ShopItemData> ShopConfigManager::getBoughtItem(std::string_view id) const
+{
+    const auto found = mWithdrawn.find(id);
+    return found == mWithdrawn.end() ? getShopItemById(id) : found->second;
 }
 
 Ref<ShopItemData> ShopConfigManager::getServerMoreTurnsShopItem() const

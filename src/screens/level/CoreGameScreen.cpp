@@ -34,7 +34,7 @@ void CoreGameScreen::setDefinition(const Ref<KSScreenDef>& definition)
 {
     KSScreen::setDefinition(definition);
     mObjectivesManager->setDefinition(this->definition().mObjectivesId); // seeds the board that comes
-    if (!level() || level()->mRequirementsGoal.empty())                  // it would never end
+    if (!level()->isPlayable())                                          // it would never end
         throw std::runtime_error("there is no level " + this->definition().mObjectivesId);
 }
 
@@ -120,7 +120,7 @@ void CoreGameScreen::updateGameSpecificMissionLogic(std::string_view)
     const BoardGame& game = board().game();
     mObjectivesManager->setObjectiveReq(ObjectivesConfig::REQ_MATCHES, game.mMatches);
     for (const GoalKind& kind : GoalKind::all())
-        if (kind.goal && kind.goal != Goal::Score && game.getObjectiveCount(*kind.goal) == 0)
+        if (kind.clears() && game.getObjectiveCount(*kind.goal) == 0)
             mObjectivesManager->setObjectiveReq(kind.requirement, 1);
 }
 
@@ -141,10 +141,7 @@ void CoreGameScreen::startNextObjective()
     view().startNextObjective();
 }
 
-void CoreGameScreen::onGameEnded(bool noMoreTime, bool noMoreTurns)
-{
-    mObjectivesManager->onGameEnded(noMoreTime, noMoreTurns);
-}
+void CoreGameScreen::onGameEnded(int endType) { mObjectivesManager->onGameEnded(endType); }
 
 // -- The end --
 
@@ -156,28 +153,27 @@ void CoreGameScreen::setEndGameData(int levelEndType, Resource resource)
     const BoardGame& game = board().game();
     mEndGameData->mScore = game.mScoreLogic.mScore;
     mEndGameData->mPreBlitzScore = game.mScoreLogic.mPreBlitzScore;
-    mEndGameData->mTargetRemaining = game.getTargetRemaining();
+    mEndGameData->mTargetRemaining =
+        game.mLevel.mGoal == Goal::Score ? mObjectivesManager->getMissing() : game.getTargetRemaining();
     mEndGameData->mNumMatchesMade = game.mMatches;
     if (resource == Resource::Take)
-        mEndGameData->mResourceRemaining = board().getResourceRemaining();
+        mEndGameData->mResourceRemaining = getResourceRemaining();
+}
+
+int CoreGameScreen::getResourceRemaining() const
+{
+    const int turns = board().game().mTurnsRemaining;
+    return view().mHud->getSecondsLeft().value_or(turns == BoardGame::NO_LIMIT ? -1 : turns);
 }
 
 void CoreGameScreen::onObjectivesEnded(int endType)
 {
+    view().mHud->stopClock();
     setEndGameData(endType); // the bonus run is about to spend what is left
     if (mEndGameData->success())
         board().doLevelObjectivesCompleted();
     else
         board().doLevelLose();
-}
-
-// More turns wouldn't help, so nobody offers them.
-void CoreGameScreen::onNoMovePossible()
-{
-    if (board().isEdited())
-        return;
-    mObjectivesManager->mObjectivesEnded = true;
-    onObjectivesEnded(EndGameData::END_TYPE_FAIL);
 }
 
 // Whoever closes the game during the bonus run keeps what he has won.
@@ -206,7 +202,8 @@ void CoreGameScreen::onLevelComplete()
 void CoreGameScreen::doMoreTurns(int numExtraTurns)
 {
     mObjectivesManager->resetAfterMoreTurns();
-    board().doMoreTurns(numExtraTurns); // which may find no move, and end the level again
+    board().doMoreTurns(numExtraTurns);
+    view().mHud->startGame();
 }
 
 // -- What the board wants to know or to show --
@@ -373,14 +370,16 @@ void CoreGameScreen::handleEndKey(int keyCode)
 
 void CoreGameScreen::cheatFinishLevel(bool success, bool doBlitz, int numStars)
 {
+    if (board().getState() == Board::STATE_FINISHED)
+        return;
     if (!success)
-        return onGameEnded(false, true);
+        return onGameEnded(EndGameData::END_TYPE_OUT_OF_TURNS);
     const std::vector<double>& tiers = level()->getScoreTiers();
     const auto star = std::min(static_cast<std::size_t>(numStars), tiers.size());
     ScoreLogic& score = board().game().mScoreLogic;
     if (star > 0)
         score.mScore = std::max(score.mScore, tiers[star - 1]);
     mObjectivesManager->updateObjectivesComplete(true, true);
-    if (!doBlitz && level()->mNumTurns > 0)
+    if (mObjectivesManager->mObjectivesEnded && !doBlitz && board().game().mTurnsRemaining != BoardGame::NO_LIMIT)
         board().finishGame();
 }

@@ -1,5 +1,5 @@
-// The screen on which one level is played. The view shows the board; this class knows the level's goals, decides how it
-// ends, and tells everybody outside what happens in it.
+// The screen on which one level is played. The view shows the board; this class takes the level's goals and its end
+// from one to the other, and tells everybody outside what happens in it.
 #pragma once
 
 #include "framework/stack/KSScreen.h"
@@ -49,8 +49,7 @@ public:
 
     // The board.
     bool isFirstAttempt() const override;
-    void onGameEnded(bool noMoreTime, bool noMoreTurns) override;
-    void onNoMovePossible() override;
+    void onGameEnded(int endType) override;
     void startLevelRemoveLife() override;
     void onLevelWon() override;
     void onLevelComplete() override;
@@ -80,6 +79,7 @@ private:
 
     enum class Resource { Take, Keep }; // what is left of turns or time
     void setEndGameData(int levelEndType, Resource resource = Resource::Take);
+    int getResourceRemaining() const;
 
     void handleCheatKey(int keyCode);
     void handleEndKey(int keyCode);

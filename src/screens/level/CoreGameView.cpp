@@ -27,24 +27,18 @@ void CoreGameView::initPostLoading()
 void CoreGameView::initHud()
 {
     mHud = create<MossbudHudController>(MossbudHudDefinition());
-    showObjective();
-    mBoard->initHud(mHud->getView(), *mHud);
-}
-
-void CoreGameView::showObjective()
-{
     mHud->initLevel(*mGame.level(),
                     {.onPause = {mBoard.get(), &Board::pauseButtonPress},
                      .onPetCharged = {mBoard.get(), &Board::doPowerReady},
                      .onPetEntered = {mBoard.get(), &Board::doEventPetReadyInHud},
-                     .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, true, false}});
+                     .onOutOfTime = {&mGame, &CoreGameScreen::onGameEnded, EndGameData::END_TYPE_OUT_OF_TIME}});
+    mBoard->initHud(mHud->getView(), *mHud);
 }
 
 void CoreGameView::startNextObjective()
 {
-    mHud->reset();
-    showObjective();
-    mHud->startGame();
+    mBoard->startObjective(*mGame.level());
+    mHud->showObjective(*mGame.level());
 }
 
 void CoreGameView::initAutoTest(bool enable)

@@ -22,7 +22,7 @@ public:
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
     void showObjectiveBanner(const Callback<>& onComplete);
-    void startNextObjective(); // the HUD begins anew, the board goes on
+    void startNextObjective(); // on the board as it is
     void showBlitzBanner(const std::string& title, const std::string& subtitle, const Callback<>& onComplete);
 
     // The automatic player; nobody else needs to wait for anything then.
@@ -39,7 +39,6 @@ protected:
 
 private:
     void initHud();
-    void showObjective();
     double bannerTimes() const;
 
     CoreGameScreen& mGame;

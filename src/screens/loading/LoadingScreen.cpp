@@ -69,15 +69,13 @@ void LoadingScreen::initScreenLoader()
     mAssetLoader->doFirstStep();
 }
 
-// The tables that the game ships with, and over them what the device has kept of the servers' documents.
+// The tables that the game ships with. What documents have changed holds over them.
 void LoadingScreen::initDefaultConfigs()
 {
     if (Config::INIT_LEVELS_FROM_JSON_FILE)
         LevelController::getInstance().initLevelsFromJsonFile();
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS) {
-        manager().initFromJsonFile();
-        manager().applySaved();
-    }
+    for (KSConfigManager* manager : KSConfigManager::getManagers())
+        manager->initFromJsonFile();
 }
 
 void LoadingScreen::update()

@@ -50,6 +50,7 @@ void MapScreenView::initPostLoading()
     createBufferImgs();
     createTopBar();
     addHudButtons();
+    mLayerHUD->alpha = mSceneScreen.mHasFocus ? 1 : 0; // it may be made anew beneath a dialog
 }
 
 void MapScreenView::createMap()

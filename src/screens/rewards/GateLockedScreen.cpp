@@ -4,6 +4,7 @@
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
