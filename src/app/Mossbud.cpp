@@ -60,6 +60,7 @@
 #include "platform/Files.h"
 #include "platform/Picture.h"
 #include "scene/Image.h"
+#include "screens/callouts/CalloutConfig.h"
 #include "screens/callouts/CalloutViews.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/level/CoreGameView.h"
@@ -257,6 +258,7 @@ void Mossbud::initProfile()
 void Mossbud::initTables()
 {
     fillScreenTable();
+    CalloutConfig::reset();
     CalloutViews::connect();
     connectLoadGroups();
     RemoteConfigs::applySaved();

@@ -108,6 +108,8 @@ public:
             return Write::Fixed;
         return mSet ? mSet(object, value, convert) : Write::WrongKind;
     }
+    // Keeps what stands there. The answer puts it back, whatever the rules say of it.
+    std::function<void()> keep(Object* object) const { return mKeep ? mKeep(object) : [] {}; }
     void copy(const Object& from, Object& to) const
     {
         if (mCopy)
@@ -139,6 +141,10 @@ private:
                     return Write::OutOfRange;
                 access(object) = std::move(next);
                 return Write::Done;
+            };
+        if constexpr (std::is_copy_assignable_v<T>)
+            mKeep = [access](Object* object) -> std::function<void()> {
+                return [access, object, kept = access(object)] { access(object) = kept; };
             };
         if constexpr (std::is_copy_assignable_v<T>)
             mCopy = [access, shared = (std::same_as<Rules, Shared> || ...)](const Object& from, Object& to) {
@@ -192,6 +198,7 @@ private:
     bool (*mCheck)(const Value&) = nullptr;
     std::function<Value(const Object*)> mGet;
     std::function<Write(Object*, const Value&, Convert)> mSet;
+    std::function<std::function<void()>(Object*)> mKeep;
     std::function<void(const Object&, Object&)> mCopy;
 };
 

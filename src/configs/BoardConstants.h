@@ -74,8 +74,8 @@ public:
     static inline int GRID_OFFSET_Y = 200;            // of the tiles inside the board
     static inline int BOARD_OFFSET_FROM_GRID_X = 0;   // of the cells from the tiles
     static inline int BOARD_OFFSET_FROM_GRID_Y = 0;
-    static inline double BOARD_SCALE_X = 1;
-    static inline double BOARD_SCALE_Y = 1;
+    static constexpr double BOARD_SCALE_X = 1; // points and sparks fly over the board, in pixels of the screen
+    static constexpr double BOARD_SCALE_Y = 1;
     static inline int BLOCK_TOUCH_RADIUS = 31; // around a cell's centre
     static inline int BLOCK_TOUCH_RADIUS_SQ = BLOCK_TOUCH_RADIUS * BLOCK_TOUCH_RADIUS;
     static inline int TOUCH_LERP_DISTANCE = 15;    // a drag is replayed in steps of this length
@@ -103,7 +103,7 @@ public:
     static inline double BLOCK_SCORE_SCALE = 2.5;              // a score's end scale,
     static inline double BLOCK_SCORE_SCALE_INC_PER_SCORE = 50; // for every whole 50 points
     static inline double BLOCK_SCORE_SCALE_INC = 0.25;         // more by this much,
-    static inline double BLOCK_SCORE_SCALE_MAX = 3.5;          // up to here
+    static inline double BLOCK_SCORE_SCALE_MAX = 2.5;          // up to here; larger ones would cover one another
     static inline double BLOCK_SCORE_TIME_UNIT = 0.3;          // grows so long, stays and fades twice as long
     static inline std::vector<int> CONGRATS_BERRY_BUCKETS = {9, 14, 19, 24, 29, 34, 39, 49, 59, 69};
     static inline std::vector<int> CONGRATS_BERRY_TEXT_IDS // MB_CORE_CONGRATS_0 to MB_CORE_CONGRATS_9

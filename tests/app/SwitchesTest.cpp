@@ -66,7 +66,7 @@ TEST_F(SwitchesTest, WhatCantBeMeantIsRefused)
         {{"--set", "CONFIG.CHEET=true"}, "CONFIG.CHEET can't be true: there is no such setting."},
         {{"--set", "CHEAT=true"}, "CHEAT can't be true: there is no such setting."},
         {{"--set", "CONFIG.GAMETEXT_PADDING=-1"}, "CONFIG.GAMETEXT_PADDING can't be -1: it doesn't allow this value."},
-        {{"--set", "CONFIG.SWRVE_API_KEY=x"}, "CONFIG.SWRVE_API_KEY can't be \"x\": nobody may change it."},
+        {{"--set", "CONFIG.GAME_WIDTH=1"}, "CONFIG.GAME_WIDTH can't be 1: nobody may change it."},
         {{"--as", "windows"}, "--as needs android or ios."},
         {{"--level", "0"}, "--level needs a level's number."},
         {{"--level", "4o"}, "--level needs a level's number."},
@@ -86,10 +86,12 @@ TEST_F(SwitchesTest, SettingsWinOverDocumentsAndTestsUntilTheGameEnds)
     EXPECT_EQ(Config::GOLD_PLAYER_START_AMOUNT, 7);
     EXPECT_TRUE(Config::CHEAT_SHOW_OFFERS);
     EXPECT_EQ(ConfigFramework::APP_VERSION, "2.0.1"); // the start itself has written it, too
-    EXPECT_EQ(Settings::set(Config::info(), "CHEAT", true, Convert::Strict), Write::Fixed);
+    const auto test = [] { Settings::apply(Settings::Author::Test, {*readJson(R"({"CONFIG": {"CHEAT": true}})")}); };
+    test();
     EXPECT_FALSE(Config::CHEAT);
     end();
-    EXPECT_EQ(Settings::set(Config::info(), "CHEAT", true), Write::Done);
+    test();
+    EXPECT_TRUE(Config::CHEAT);
 }
 
 TEST_F(SwitchesTest, ABuildForPlayersHasNoCheats)
@@ -100,8 +102,8 @@ TEST_F(SwitchesTest, ABuildForPlayersHasNoCheats)
     answerWithConfig(CHEATING_CONFIG);
     start();
     EXPECT_EQ(Config::GOLD_PLAYER_START_AMOUNT, 7); // the rest of the document counts
-    for (const std::string_view name : CHEATS)      // as tests of the analytics service do it
-        EXPECT_NE(Settings::set(Config::info(), name, true, Convert::Strict), Write::Done) << name;
+    for (const std::string_view name : CHEATS)
+        Settings::apply(Settings::Author::Test, {Value::Record{{"CONFIG", Value::Record{{std::string(name), true}}}}});
     EXPECT_FALSE(cheats());
 
     struct Listener : IActionHandler {

@@ -10,7 +10,6 @@
 
 namespace {
 
-// The settings that the tests change, put back afterwards.
 class SettingsTest : public testing::Test {
 protected:
     void SetUp() override
@@ -18,19 +17,12 @@ protected:
         ConfigFramework::CONFIG_CLASSES = {{Config::CONFIG_CLASSNAME, &Config::info()},
                                            {Config::CONFIG_BOARD_CLASSNAME, &BoardConstants::info()},
                                            {Config::CONFIG_FRAMEWORK_CLASSNAME, &ConfigFramework::info()}};
-        for (const auto& [section, settings] : ConfigFramework::CONFIG_CLASSES)
-            for (const ClassInfo* each = settings; each; each = each->parent)
-                for (const Field& field : each->fields)
-                    mBefore.emplace_back(&field, field.get(nullptr));
     }
     void TearDown() override
     {
-        for (const auto& [field, value] : mBefore)
-            field->set(nullptr, value, Convert::Strict);
+        Settings::release();
         ConfigFramework::CONFIG_CLASSES.clear();
     }
-
-    std::vector<std::pair<const Field*, Value>> mBefore;
 };
 
 } // namespace
@@ -38,7 +30,7 @@ protected:
 TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
 {
     const CaughtLog log;
-    Settings::apply(*readJson(R"({
+    Settings::apply(Settings::Author::Document, {*readJson(R"({
         "BOARD_CONFIG": {
             "HEX_H": "80.7", "SCORE_PER_BLOCK": -5, "CONGRATS_FIREWORKS": [1, 2, 3, 4, 5, 6, 7, 8, 9, "10"],
             "COLOR_BLUE": 4, "NUM_ROWS_DEFAULT": 12, "POWER_OVERLAY_FPS": 1,
@@ -48,7 +40,7 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
         "CONFIG": {"SHOW_ADS": false, "DEFAULT_VOLUME": 0.25, "GAME_WIDTH": 720, "SWRVE_API_KEY": "k3y", "OBJECTIVES_URL": "file:///etc"},
         "CONFIG_FRAMEWORK": {"SWRVE_ENABLED": "false", "ACCESS_TOKEN_OVERRIDE": "t0ken", "CONFIG_CLASSES": {}},
         "CHEESE": {"AGE": 3}
-    })"));
+    })")});
 
     const std::vector<std::string> expected = {
         "changed BoardConstants.HEX_H from 78 to 80",
@@ -81,12 +73,25 @@ TEST_F(SettingsTest, ADocumentChangesWhatItMayAndNothingElse)
     EXPECT_EQ(Config::SWRVE_API_KEY, "offline");
 }
 
-TEST_F(SettingsTest, TestsOfTheAnalyticsServiceNeedTheSameKind)
+// The game's own values, over them documents, over them tests, and over all what a maker holds.
+TEST_F(SettingsTest, WhatIsNoLongerNamedGoesBack)
 {
     const CaughtLog log;
-    EXPECT_EQ(Settings::set(BoardConstants::info(), "HEX_W", "80", Convert::Strict), Write::WrongKind);
-    EXPECT_EQ(Settings::set(BoardConstants::info(), "HEX_W", 80, Convert::Strict), Write::Done);
-    EXPECT_EQ(Settings::set(BoardConstants::info(), "SHAKE_TIME", 1, Convert::Strict), Write::Done);
+    const auto apply = [](Settings::Author author, const char* settings) {
+        Settings::apply(author, {Value::Record{{"CONFIG", *readJson(settings)}}});
+        return std::to_string(Config::ADS_START_LEVEL) + std::to_string(Config::ADS_GAP_BETWEEN)
+            + std::to_string(Config::EXTRA_LEVELS_VERSION);
+    };
+    constexpr auto DOCUMENT = Settings::Author::Document, TEST = Settings::Author::Test;
+    EXPECT_EQ(apply(DOCUMENT, "{}"), "420");
+    EXPECT_EQ(apply(DOCUMENT, R"({"ADS_START_LEVEL": 5, "ADS_GAP_BETWEEN": 6})"), "560");
+    EXPECT_EQ(apply(TEST, R"({"ADS_START_LEVEL": 7})"), "760");
+    EXPECT_EQ(apply(DOCUMENT, R"({"ADS_START_LEVEL": 8})"), "720");
+    EXPECT_EQ(apply(TEST, "{}"), "820");
+    EXPECT_EQ(Settings::hold("CONFIG.EXTRA_LEVELS_VERSION", 9), Write::Done);
+    EXPECT_EQ(apply(TEST, R"({"EXTRA_LEVELS_VERSION": 1})"), "829");
+    Settings::release();
+    EXPECT_EQ(apply(DOCUMENT, "{}"), "420");
 }
 
 TEST(ConfigFramework, TellsDevicesApart)

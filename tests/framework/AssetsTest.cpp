@@ -305,13 +305,16 @@ TEST(Texts, AreReplacedByTheirNames)
 
     CaughtLog log;
     ConfigFramework::CONFIG_CLASSES["TEXT_IDS"] = &TextIds::info();
-    Settings::apply(Value::Record{
-        {"TEXT_IDS",
-         Value::Record{{"MB_LIVES_FULL", "ALL THERE"}, {"ALL_OK", nullptr}, {"MB_MAP", 12}, {"all_no", "x"}}}});
+    Settings::apply(
+        Settings::Author::Document,
+        {Value::Record{
+            {"TEXT_IDS",
+             Value::Record{{"MB_LIVES_FULL", "ALL THERE"}, {"ALL_OK", nullptr}, {"MB_MAP", 12}, {"all_no", "x"}}}}});
     EXPECT_EQ(AssetManager::getTextFromId(TextIds::MB_LIVES_FULL), "ALL THERE");
     EXPECT_EQ(AssetManager::getTextFromId(TextIds::ALL_OK), "");
     EXPECT_EQ(AssetManager::getTextFromId(TextIds::MB_MAP), "12");
     EXPECT_EQ(AssetManager::getTextFromId(TextIds::ALL_NO), "No");
+    Settings::release();
+    EXPECT_EQ(TextIds::TEXT_IDS_TO_STRINGS, built);
     ConfigFramework::CONFIG_CLASSES.clear();
-    TextIds::TEXT_IDS_TO_STRINGS = built;
 }

@@ -75,6 +75,8 @@ TEST_F(RemoteConfig, TheBestDocumentIsAppliedAndKept)
         {"a list", R"({"text": "old"})", "1.3", 4, "", "[1, 2]", "old", "old"},
         {"older than what is kept", R"({"text": "old", "CONFIG_VERSION": 3})", "1.3", 4, "",
          R"({"text": "stale", "CONFIG_VERSION": 2})", "old", "old"},
+        {"numbered for itself, not as the index", R"({"text": "old"})", "1.3", 4, "",
+         R"({"text": "new", "CONFIG_VERSION": 2})", "new", "new"},
         {"for another version of the game", R"({"text": "old"})", "1.3", 4, "1.4,1.5", R"({"text": "new"})", "old",
          "old"},
         {"kept by another version of the game", R"({"text": "old"})", "1.2", 4, "", "null", "", ""},
@@ -90,7 +92,7 @@ TEST_F(RemoteConfig, TheBestDocumentIsAppliedAndKept)
         if (!each.kept.empty()) {
             const Value kept = json(each.kept);
             store.put("APP_VERSION", each.keptBy);
-            store.put("CONFIG_VERSION", kept["CONFIG_VERSION"].number(1));
+            store.put("CONFIG_VERSION", kept["CONFIG_VERSION"].number(3));
             store.put("DATA", kept);
         }
         const auto document = create<Document>();

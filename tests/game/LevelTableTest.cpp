@@ -49,24 +49,25 @@ protected:
     Value mTable;
 };
 
-// All strokes that take every cell of a group.
-void findStrokes(const CellList& group, const CellList& begun, std::vector<CellList>& strokes)
+// All paths of at least so many cells in a group.
+void findPaths(const CellList& group, int least, const CellList& begun, std::vector<CellList>& paths)
 {
-    if (begun.size() == group.size())
-        strokes.push_back(begun);
+    if (begun.size() >= least)
+        paths.push_back(begun);
     for (const int next : group)
         if (!begun.contains(next) && (begun.empty() || BoardLogic::doBlocksTouch(begun.back(), next))) {
             CellList longer = begun;
             longer.add(next);
-            findStrokes(group, longer, strokes);
+            findPaths(group, least, longer, paths);
         }
 }
 
+// Those that take every cell of it.
 std::vector<CellList> strokesFrom(const BoardGame& game, int start)
 {
     std::vector<CellList> strokes;
     if (const CellList group = game.mBoardLogic.findMatch(start, BoardConstants::MIN_MATCH_SIZE); !group.empty())
-        findStrokes(group, {}, strokes);
+        findPaths(group, group.size(), {}, strokes);
     return strokes;
 }
 
@@ -136,6 +137,35 @@ TEST_F(LevelTable, LetsTheFingerTraceGroupsOverOil)
         for (const int position : strokes[0])
             EXPECT_GT(game.mBoardLogic.mOils[static_cast<std::size_t>(position)], 0);
         EXPECT_GT(game.getObjectiveCount(Goal::Oil), strokes[0].size()) << "the first match wins the level";
+    }
+}
+
+// The pet has just been introduced, and its power waits for the first match.
+TEST_F(LevelTable, LetsTheFirstPowersHitSomethingHoweverTheMatchIsDrawn)
+{
+    const auto hits = [](BoardGame game, const CellList& path) {
+        game.mPowerController.mCurrentPower = PowerController::TYPE_BOMB_0;
+        game.mPowerController.activatePower();
+        CellList cells;
+        for (const Match match = game.getMatch(path); const int position : match.cells)
+            if (match.cause(position) == Cause::Power)
+                cells.add(position);
+        return cells;
+    };
+    const BoardGame powered = start(3);
+    std::vector<CellList> paths;
+    for (int cell = 0; cell < BoardLogic::NUM_BLOCKS; ++cell)
+        findPaths(powered.mBoardLogic.findMatch(cell, BoardConstants::MIN_MATCH_SIZE), BoardConstants::MIN_MATCH_SIZE,
+                  {}, paths);
+    ASSERT_FALSE(paths.empty());
+    for (const CellList& path : paths)
+        ASSERT_EQ(hits(powered, path).size(), 3) << path[0] << " to " << path.back();
+
+    const BoardGame oily = start(5);
+    for (const CellList& stroke : strokesFrom(oily, 39)) {
+        EXPECT_EQ(hits(oily, stroke).size(), 3);
+        for (const int position : hits(oily, stroke))
+            EXPECT_GT(oily.mBoardLogic.mOils[static_cast<std::size_t>(position)], 0) << position;
     }
 }
 

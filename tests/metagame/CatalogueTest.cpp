@@ -82,9 +82,19 @@ TEST_F(CatalogueTest, DocumentsWriteFieldByField)
     EXPECT_EQ(get("ID_BONUS")->mNumTurns, 9);
     EXPECT_EQ(get("ID_BONUS")->getScoreTiers(), (Tiers{500, 1000, 1500}));
 
+    // What the next one doesn't name is as the game has it, whichever came first.
+    ObjectivesConfigManager::getInstance().setOwnLevels(
+        Value::Record{{"ID_LEVEL_45", Value::Record{{"mNumTurns", 30}, {"mLevelConfigOverwrite", "{1}"}}},
+                      {"ID_LEVEL_46", Value::Record{{"mNumTurns", 31}}}});
+    EXPECT_EQ(def->mNumTurns, 22);
     apply({{"ID_LEVEL_45", Value::Record{{"mLevelConfigOverwrite", nullptr}, {"mRequirementsGoal", 4}}}});
+    EXPECT_EQ(def->mNumTurns, 30);
     EXPECT_EQ(def->mLevelConfigOverwrite, "");
-    EXPECT_EQ(def->mRequirementsGoal.size(), 2u);
+    EXPECT_TRUE(def->mRequirementsGoal.empty()); // a number is none
+    EXPECT_EQ(get("ID_BONUS"), nullptr);
+    apply({});
+    EXPECT_EQ(def->mLevelConfigOverwrite, "{1}");
+    EXPECT_EQ(get("ID_LEVEL_46")->mNumTurns, 31);
 
     apply({{"ID_LEVEL_45", nullptr}}, true); // hides the built-in one
     EXPECT_EQ(get("ID_LEVEL_45")->getGoal("REQ_SCORE"), 500);

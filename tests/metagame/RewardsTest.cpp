@@ -15,7 +15,7 @@ protected:
     {
         start();
         profile().setHighestLevelId("ID_LEVEL_7");
-        days().onConfigLoaded(*readJson(*readFile(TABLES "daily_rewards.json")));
+        days().setOwnTable(*readJson(*readFile(TABLES "daily_rewards.json")));
         days().setLoaded(true, true, false);
     }
     void TearDown() override

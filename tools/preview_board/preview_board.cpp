@@ -48,6 +48,40 @@ const Scene SCENES[] = {
          played.draw(LongBoard::path());
          film(180, 3);
      }},
+    {"praise", -1, // a match of 25, more than a third of it worth 100 points and more
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         CellList path;
+         for (int column = 0; column < 9; ++column)
+             path.add(27 + column);
+         for (int column = 8; column >= 0; --column)
+             path.add(36 + column);
+         for (int column = 0; column < 7; ++column)
+             path.add(45 + column);
+         for (const int cell : path)
+             played.board->game().mBoardLogic.cell(cell) = {.mColor = BoardConstants::COLOR_RED};
+         played.board->mCells->refresh();
+         played.draw(path);
+         film(360, 6);
+     }},
+    {"aim", PowerController::TYPE_BOMB_0 + 2, // what the power would take: from the third berry on
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.board->forceChargePower();
+         film(60, 60);
+         for (const int cell : {36, 37, 38, 39}) {
+             played.board->touchCell(cell == 36 ? TouchPhase::Began : TouchPhase::Moved, cell);
+             film(30, 15);
+         }
+     }},
+    {"painter", PowerController::TYPE_PAINTER_0 + 2,
+     [](PlayedBoard& played, const auto& film) {
+         played.runUntilReady();
+         played.board->forceChargePower();
+         played.runUntil([] { return false; }, 60);
+         played.draw({36, 37, 38, 39, 40});
+         film(180, 4);
+     }},
     {"outline", PowerController::TYPE_BOMB_0 + 2, // the power comes while the path is drawn, and the window grows
      [](PlayedBoard& played, const auto& film) {
          played.runUntilReady();

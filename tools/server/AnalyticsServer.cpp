@@ -63,6 +63,8 @@ bool AnalyticsServer::obey(const std::string& line)
         accept();
     else if (order == "refuse" && !rest.empty())
         refuse(rest);
+    else if (line == "test")
+        setDiffs(Value::List());
     else if (order == "test" && blank < dot && dot < equals && equals != line.npos) {
         const std::string section = line.substr(blank + 1, dot - blank - 1),
                           name = line.substr(dot + 1, equals - dot - 1);

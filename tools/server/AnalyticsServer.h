@@ -20,7 +20,8 @@ public:
     void setDiffs(const Value& resources);
 
     // Does what somebody types: "refuse core.start", "refuse *", "accept", or "test CONFIG.SHOW_ADS=false" to change a
-    // setting for everybody, "test TEXT_IDS.PLAY=Go!" a text. False when it is none of these.
+    // setting for everybody, "test TEXT_IDS.ALL_PLAY=Go!" a text; "test" alone ends all tests. False when it is none of
+    // these.
     bool obey(const std::string& line);
 
 private:

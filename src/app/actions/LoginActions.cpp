@@ -2,6 +2,7 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/LoginToFacebook.h"
 #include "configs/Config.h"
+#include "framework/assets/TextIds.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
@@ -23,30 +24,20 @@ void loginToFacebook(const Value& data) { create<LoginToFacebook>(data)->start()
 
 bool areConfigsLoaded()
 {
-    return std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); });
-}
-
-void loadFrom(KSConfigManager& manager, const std::string& experimentUrl, const Callback<>& check)
-{
-    manager.setLoaded(false, false, false);
-    manager.setABTestConfigUrl(experimentUrl);
-    if (!experimentUrl.empty())
-        manager.setConfigUrl(experimentUrl);
-    manager.getConfig(KSConfigManager::Answer([check](const Value&) { check(); }), true);
+    return std::ranges::all_of(KSConfigManager::getManagers(), [](const auto* each) { return each->isLoaded(); });
 }
 
 // Takes the player's experiment into account, or forgets one that is over.
 void updateConfigUrl(KSConfigManager& manager, const Callback<>& check)
 {
     const auto [section, name] = manager.getUrlSetting();
-    const Value diff = name.empty() ? Value() : SwrveService::getInstance().getDiffParamVals(section, name);
-    const std::string present = manager.getABTestConfigUrl();
-    const bool isInExperiment = !diff.isNull() && diff["new"] != diff["old"];
-    const std::string url = isInExperiment ? diff["new"].text() : "";
-    if (url != present)
-        loadFrom(manager, url, check);
-    else
-        check();
+    const std::string url =
+        name.empty() ? "" : SwrveService::getInstance().getDiffParamVals(section, name)["new"].text();
+    if (url == manager.getABTestConfigUrl())
+        return check();
+    manager.setLoaded(false, false, false);
+    manager.setABTestConfigUrl(url);
+    manager.getConfig(KSConfigManager::Answer([check](const Value&) { check(); }), true);
 }
 
 // The life that is on its way has begun with the time that counted before.
@@ -70,21 +61,15 @@ void applySwrveDiffs(const Value& completion)
                 (*function)({});
         }
     });
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        updateConfigUrl(manager(), check);
+    for (KSConfigManager* manager : KSConfigManager::getManagers())
+        updateConfigUrl(*manager, check);
     *isWaiting = true;
     check();
 }
 
 // Screens
 
-void refreshMenus()
-{
-    const std::vector<Ref<KSScreen>> screens = AppStateManager::getInstance().screens();
-    for (const Ref<KSScreen>& screen : screens)
-        if (screen->mView && screen->mView->showsLogin())
-            screen->refreshScreen();
-}
+void refreshMenus() { AppStateManager::getInstance().tellNews(); }
 
 void resolvePrivateServerData()
 {
@@ -104,10 +89,28 @@ void refreshMenusViaLivesShop()
     ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mShowLivesShop", true}});
 }
 
+// Whatever he has opened or closed meanwhile stays as it is: only the question goes.
+void offerLogin()
+{
+    const Value::Function onComplete([](const Value& success) {
+        sendAction(Actions::REMOVE_LOADING_ANIM);
+        if (!success.truth())
+            return;
+        sendAction(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK);
+        refreshMenus();
+    });
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(
+                   ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK,
+                   {std::string(Actions::ADD_LOADING_ANIM), std::string(Actions::LOGIN_TO_FB)},
+                   Value::Record{{"callback", onComplete}, {"showErrorPopup", true}}, TextIds::MB_CONNECT));
+}
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LOGIN = {
     {Actions::LOGIN_TO_FB, loginToFacebook},
+    {Actions::OFFER_LOGIN, offerLogin},
     {Actions::APPLY_SWRVE_DIFFS, applySwrveDiffs},
     {Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, resolvePrivateServerData},
     {Actions::LOGIN_REFRESH_MENUS, refreshMenus},

@@ -12,6 +12,7 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/ConfigIndexManager.h"
 #include "framework/settings/GameConfigManager.h"
+#include "framework/settings/Settings.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
@@ -35,7 +36,6 @@
 #include "screens/callouts/CalloutConfigManager.h"
 
 #include <algorithm>
-#include <set>
 
 void RemoteConfigs::registerAll()
 {
@@ -53,8 +53,8 @@ void RemoteConfigs::registerAll()
         {Config::CONFIG_OFFER_CLASSNAME, &ShopConfigManager::info()}, // which has no settings
         {Config::CONFIG_DAILY_REWARDS_CLASSNAME, &DailyRewardsConfigManager::info()},
         {Config::CONFIG_RATE_GAME_CLASSNAME, &RateGameController::info()},
-        {"SCRIPTED_STORE", &ScriptedStore::info()},                   // for makers
-        {"SCRIPTED_PHONE", &ScriptedPhone::info()},                   // the same
+        {"SCRIPTED_STORE", &ScriptedStore::info()}, // for makers
+        {"SCRIPTED_PHONE", &ScriptedPhone::info()}, // the same
         {Config::CONFIG_INVITE_REWARDS_CLASSNAME, &InviteRewardsConfigManager::info()},
         {Config::CONFIG_FB_LIKES_CLASSNAME, &FBLikeConfigManager::info()},
         {Config::CONFIG_OBJECTIVES_CLASSNAME, &ObjectivesConfig::info()},
@@ -79,41 +79,46 @@ void RemoteConfigs::registerAll()
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
     GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
-    GameConfigManager::sOnApplied = [] { PetConfig::getInstance().init(); };
+    Settings::onApplied = [] {
+        GameConfigManager::protectServers();
+        PetConfig::getInstance().init();
+        ObjectivesConfigManager::getInstance().onSettingsChanged();
+    };
 }
 
 void RemoteConfigs::applySaved()
 {
-    ConfigIndexManager::getInstance().applySaved();
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        manager().applySaved();
+    ConfigIndexManager& index = ConfigIndexManager::getInstance();
+    const std::string& overwrite = ConfigFramework::CONFIG_INDEX_URL_OVERWRITE;
+    index.setConfigUrl(overwrite.empty() ? std::string(BUILD.CONFIG_INDEX_URL) : overwrite);
+    index.applySaved();
+    for (KSConfigManager* manager : KSConfigManager::getManagers())
+        manager->applySaved();
 }
 
 void RemoteConfigs::load()
 {
-    ConfigIndexManager& index = ConfigIndexManager::getInstance();
-    const std::string& overwrite = ConfigFramework::CONFIG_INDEX_URL_OVERWRITE;
-    index.setConfigUrl(overwrite.empty() ? std::string(BUILD.CONFIG_INDEX_URL) : overwrite);
+    if (!ConfigFramework::SWRVE_ENABLED) // nobody will tell which tests are over
+        for (KSConfigManager* manager : KSConfigManager::getManagers())
+            manager->setABTestConfigUrl("");
     KSTimer& timer = AppManager::getInstance().getTimer();
     timer.clearTimerObject(mTimeout); // the game may begin again
     mTimeout =
         timer.setTimeout(Callback<>(this, &RemoteConfigs::onTimeout), Config::CONFIG_SERVER_TIMEOUT_SECONDS * 1000);
     mConfigStatus = CONFIGS_STATUS_GET_URLS;
-    index.getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
+    ConfigIndexManager::getInstance().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::loadDocuments));
 }
 
 void RemoteConfigs::loadDocuments()
 {
     mConfigStatus = CONFIGS_STATUS_LOADING;
-    std::set<KSConfigManager*> asked; // some have two names
-    for (const auto& [name, manager] : KSConfigManager::CONFIG_MGRS)
-        if (asked.insert(&manager()).second)
-            manager().getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
+    for (KSConfigManager* manager : KSConfigManager::getManagers())
+        manager->getConfig(KSConfigManager::Answer(this, &RemoteConfigs::checkLoaded));
 }
 
 void RemoteConfigs::checkLoaded()
 {
-    if (std::ranges::all_of(KSConfigManager::CONFIG_MGRS, [](const auto& each) { return each.second().isLoaded(); }))
+    if (std::ranges::all_of(KSConfigManager::getManagers(), [](const auto* each) { return each->isLoaded(); }))
         finish(CONFIGS_STATUS_COMPLETE);
 }
 

@@ -11,7 +11,8 @@ public:
     // What the device has kept, for the time until the servers have answered.
     static void applySaved();
 
-    // First the index, then everything that it names.
+    // First the index, then everything that it names. The index comes from where the game itself or a maker says: a
+    // document can't lead away from those that would correct it.
     void load();
     // All has come, or it takes too long: nobody waits any longer.
     bool isFinished() const { return mConfigStatus >= CONFIGS_STATUS_COMPLETE; }

@@ -44,6 +44,7 @@ bool mayChange(std::string_view field, const Value& value)
 
 void ScreensConfigManager::onConfigLoaded(const Value& config)
 {
+    mWritten.takeBack();
     if (!config.record())
         return;
     for (const auto& [id, fields] : *config.record()) {
@@ -53,7 +54,7 @@ void ScreensConfigManager::onConfigLoaded(const Value& config)
         for (const auto& [name, value] : *fields.record()) {
             const Field* field = definition->classInfo().find(name);
             const bool isSet =
-                field && mayChange(name, value) && field->set(definition.get(), value, Convert::Lenient) == Write::Done;
+                field && mayChange(name, value) && mWritten.set(definition, *field, value) == Write::Done;
             if (Config::TRACE_CONFIG)
                 trace(isSet ? "changed" : "couldn't set", id + "." + name, "to", writeJson(value));
         }

@@ -4,6 +4,7 @@
 #include "base/Singleton.h"
 #include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
+#include "framework/settings/Overrides.h"
 
 class ScreensConfigManager : public KSConfigManager, public Singleton<ScreensConfigManager> {
 public:
@@ -15,4 +16,7 @@ public:
 
 protected:
     void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+
+private:
+    Overrides mWritten;
 };

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "backend/analytics/AnalyticsHelper.h"
+#include "base/Field.h"
 #include "framework/services/SwrveService.h"
 #include "framework/shell/KSTimer.h"
 #include "framework/stack/ErrorInfo.h"
@@ -83,8 +84,13 @@ private:
     void readKept();
     void keep(); // both lists, in one write
 
+    struct Change { // what a test asks for
+        std::string section, name;
+        const Field* field;
+        Value before, next;
+    };
     void parseResourcesData(const Value& resources);
-    void applyDiff(const std::string& section, const std::string& name, const Value& diff);
+    static std::optional<Change> readDiff(const std::string& section, const std::string& name, const Value& diff);
 
     HttpClient& mHttp;
     const Clock& mClock;

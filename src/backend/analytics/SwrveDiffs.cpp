@@ -20,29 +20,12 @@ std::string upperCase(std::string text)
     return text;
 }
 
-// The service writes each value as JSON inside JSON. What isn't any stays the text that it is.
-Value decoded(const Value& value)
+// The service writes each value as JSON inside JSON. What isn't any stays the text that it is, and so does what shall
+// become a text: "12" may be a number, and "1.50" would lose its end.
+Value decoded(const Value& value, bool isText)
 {
     const auto inner = readJson(value.text());
-    return value.get<std::string>() && inner ? *inner : value;
-}
-
-Value decodedResources(const Value& resources)
-{
-    Value::List decodedOnes;
-    const auto add = [&](const Value& resource) {
-        Value diffs = Value::Record();
-        if (const Value::Record* all = resource["diff"].record())
-            for (const auto& [name, diff] : *all)
-                diffs.set(name, Value::Record{{"new", decoded(diff["new"])}, {"old", decoded(diff["old"])}});
-        decodedOnes.emplace_back(Value::Record{{"uid", resource["uid"]}, {"diff", diffs}});
-    };
-    if (const Value::List* list = resources.list())
-        std::ranges::for_each(*list, add);
-    else if (const Value::Record* record = resources.record())
-        for (const auto& [name, resource] : *record)
-            add(resource);
-    return decodedOnes;
+    return value.get<std::string>() && inner && (!isText || inner->get<std::string>()) ? *inner : value;
 }
 
 enum class Kind { None, Switch, Whole, Real, Text, List, Record, Other };
@@ -83,9 +66,9 @@ void SwrveClient::applyDiffs(Callback<> onApplied)
     mHttp.send({.address = base + query},
                HttpClient::Answered(this, [this, onApplied = std::move(onApplied)](const HttpAnswer& answer) {
                    const auto resources =
-                       answer.result == HttpResult::Complete ? readJson(answer.body) : std::optional<Value>();
+                       answer.result == HttpResult::Complete ? answer.document : std::optional<Value>();
                    if (resources && (resources->list() || resources->record()))
-                       mHelper.writeToSO(DIFF_KEY, decodedResources(*resources));
+                       mHelper.writeToSO(DIFF_KEY, *resources);
                    applyDiffsOffline(onApplied);
                }));
 }
@@ -96,38 +79,63 @@ void SwrveClient::applyDiffsOffline(Callback<> onApplied)
     onApplied();
 }
 
+// Each test is compared with what the setting is without tests.
 void SwrveClient::parseResourcesData(const Value& resources)
 {
-    const Value::List* list = resources.list();
-    for (const Value& resource : list ? *list : Value::List()) {
+    Settings::apply(Settings::Author::Test, {});
+    std::vector<Change> changes;
+    const auto read = [&](const Value& resource) {
         const std::string uid = upperCase(resource["uid"].text());
         constexpr std::string_view OURS = "FRONTEND.";
         const Value::Record* diffs = resource["diff"].record();
         if (!uid.starts_with(OURS) || !diffs)
-            continue;
+            return;
         const std::string rest = uid.substr(OURS.size());
         for (const auto& [name, diff] : *diffs)
-            applyDiff(rest.substr(0, rest.find('.')), upperCase(name), diff);
+            if (const auto change = readDiff(rest.substr(0, rest.find('.')), upperCase(name), diff))
+                changes.push_back(*change);
+    };
+    if (const Value::List* list = resources.list())
+        std::ranges::for_each(*list, read);
+    else if (const Value::Record* record = resources.record())
+        for (const auto& [name, resource] : *record)
+            read(resource);
+
+    std::vector<Value> sets;
+    for (const Change& each : changes)
+        sets.emplace_back(Value::Record{{each.section, Value::Record{{std::string(each.field->name()), each.next}}}});
+    Settings::apply(Settings::Author::Test, std::move(sets));
+
+    mDiffs = Value::Record();
+    for (const Change& each : changes) {
+        const Value now = each.field->get(nullptr);
+        if (now == each.before) // it wasn't allowed
+            continue;
+        Value ofSection = mDiffs[each.section];
+        ofSection.set(each.name, Value::Record{{"new", now}, {"old", each.before}});
+        mDiffs.set(each.section, ofSection);
     }
 }
 
-void SwrveClient::applyDiff(const std::string& section, const std::string& name, const Value& diff)
+std::optional<SwrveClient::Change> SwrveClient::readDiff(const std::string& section, const std::string& name,
+                                                         const Value& diff)
 {
     const bool isText = section == ConfigFramework::CONFIG_TEXT_IDS_CLASSNAME;
     const auto settings = ConfigFramework::CONFIG_CLASSES.find(section);
     // A text is found by the name of its id, which is the old value.
-    const std::string field = isText ? diff["old"].text() : name;
-    const Field* found = settings == ConfigFramework::CONFIG_CLASSES.end() ? nullptr : settings->second->find(field);
-    if (!found)
-        return trace("SWRVE: there is no setting", section + "." + field);
-    const Value before = found->get(nullptr), &next = diff["new"];
-    if (!mayReplace(before, next))
-        return trace("SWRVE:", section + "." + field, "is of another kind than", writeJson(next));
-    if (Settings::set(*settings->second, field, next) != Write::Done)
-        return;
-    Value ofSection = mDiffs[section];
-    ofSection.set(name, Value::Record{{"new", next}, {"old", before}});
-    mDiffs.set(section, ofSection);
+    const std::string id = isText ? decoded(diff["old"], true).text() : name;
+    const Field* field = settings == ConfigFramework::CONFIG_CLASSES.end() ? nullptr : settings->second->find(id);
+    if (!field) {
+        trace("SWRVE: there is no setting", section + "." + id);
+        return std::nullopt;
+    }
+    const Value before = isText ? Value(field->get(nullptr).text()) : field->get(nullptr);
+    const Value next = decoded(diff["new"], kindOf(before) == Kind::Text);
+    if (!mayReplace(before, next)) {
+        trace("SWRVE:", section + "." + id, "is of another kind than", writeJson(next));
+        return std::nullopt;
+    }
+    return Change{section, name, field, before, next};
 }
 
 Value SwrveClient::getDiffParamVals(std::string_view section, std::string_view name) const

@@ -16,7 +16,7 @@ public:
     virtual void start(const std::string& /*appVersion*/) {}
     virtual void sessionStart(const Payload& /*payload*/ = {}) {}
     virtual void sessionEnd(const Payload& /*payload*/ = {}) {}
-    virtual void batchSend() {} // now, not with the next tick
+    virtual void batchSend() {}                  // now, not with the next tick
     virtual bool isIdle() const { return true; } // nothing is on its way
 
     virtual void event(const std::string& /*name*/, const Payload& /*payload*/ = {}) {}
@@ -54,10 +54,10 @@ public:
     // Puts the settings of this player's tests in place: fetched, or those of the last time.
     virtual void applyDiffs(Callback<> onApplied) { onApplied(); }
     virtual void applyDiffsOffline(Callback<> onApplied = {}) { onApplied(); }
-    // A record, new and old, when a test has changed this setting.
+    // A record, new and old, while a test changes this setting; old is what it would be without the test.
     virtual Value getDiffParamVals(std::string_view /*section*/, std::string_view /*name*/) const { return {}; }
 
-    virtual std::string uid() const { return {}; } // who the player is there
-    virtual bool isFirstLaunch() const { return false; } // there was no player on this device before
+    virtual std::string uid() const { return {}; }            // who the player is there
+    virtual bool isFirstLaunch() const { return false; }      // there was no player on this device before
     virtual std::string getDebugEvents() const { return {}; } // a line each, for makers
 };

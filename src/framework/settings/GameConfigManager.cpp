@@ -19,17 +19,15 @@ void GameConfigManager::onGetConfigComplete(const Value&, bool) { onConfigLoaded
 
 void GameConfigManager::onConfigLoaded(const std::string& customUid)
 {
-    config_class_check(ConfigFramework::CONFIG_DEFAULT_KEY);
-    config_class_check(customUid);
-    if (sOnApplied)
-        sOnApplied();
+    std::vector<Value> sets;
+    for (const std::string& name : {ConfigFramework::CONFIG_DEFAULT_KEY, customUid})
+        if (!name.empty())
+            sets.push_back(getConfigData()[name]);
+    Settings::apply(Settings::Author::Document, std::move(sets));
 }
 
-void GameConfigManager::config_class_check(const std::string& objectName)
+void GameConfigManager::protectServers()
 {
-    if (objectName.empty() || !getConfigData().has(objectName))
-        return;
-    Settings::apply(Value(getConfigData()[objectName]));
     for (std::string* server :
          {&ConfigFramework::USER_SERVER, &ConfigFramework::GAME_SERVER, &ConfigFramework::SOCIAL_SERVER})
         *server = withScheme(*server);

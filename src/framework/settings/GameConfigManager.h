@@ -8,20 +8,17 @@ class GameConfigManager : public KSConfigManager, public Singleton<GameConfigMan
 public:
     // The player's custom id, if there is one.
     static inline std::function<std::string()> sCustomUid;
-    static inline std::function<void()> sOnApplied; // whoever is made of settings is made anew
 
     GameConfigManager();
     void setConfigUrl(const std::string& url) override;
 
-    // Writes both sets of the device's copy, that of the player last.
+    // Applies both sets of the device's copy, that of the player last.
     void onConfigLoaded(const std::string& customUid);
 
+    static void protectServers(); // whoever may have changed their addresses
     // The address with the scheme that the server needs: protected, but for a port or this very device.
     static std::string withScheme(const std::string& address);
 
 protected:
     void onGetConfigComplete(const Value& data, bool fromServer) override;
-
-private:
-    void config_class_check(const std::string& objectName);
 };

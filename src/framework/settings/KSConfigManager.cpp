@@ -1,5 +1,6 @@
 #include "framework/settings/KSConfigManager.h"
 
+#include "base/Log.h"
 #include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
@@ -25,7 +26,7 @@ double sound(double version)
 
 KSConfigManager::KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl)
     : mConfigTypeName(std::move(configTypeName)), mSaveData(sStorage ? sStorage->open(saveName) : mUnsaved),
-      mConfigUrl(std::move(configUrl))
+      mConfigUrl(std::move(configUrl)), mABTestConfigUrl(mSaveData.get(AB_TEST_CONFIG_URL_KEY).text())
 {
 }
 
@@ -35,15 +36,25 @@ KSConfigManager* KSConfigManager::getManager(std::string_view name)
     return found == CONFIG_MGRS.end() ? nullptr : &found->second();
 }
 
+std::vector<KSConfigManager*> KSConfigManager::getManagers()
+{
+    std::vector<KSConfigManager*> managers; // some have two names
+    for (const auto& [name, manager] : CONFIG_MGRS)
+        if (std::ranges::count(managers, &manager()) == 0)
+            managers.push_back(&manager());
+    return managers;
+}
+
 void KSConfigManager::getConfig(const Answer& callback, bool forceLoad, bool ignoreIfLoaded,
                                 bool ignoreCheckServerLoaded)
 {
     if (!forceLoad && ignoreIfLoaded && isLoaded(ignoreCheckServerLoaded, false))
         return callback(getConfigData());
     const bool isCurrent = versionAlreadyDownloaded();
-    if (KSUtils::mayFetchDocuments() && !mConfigUrl.empty() && (forceLoad || !isCurrent))
+    const std::string& address = mABTestConfigUrl.empty() ? mConfigUrl : mABTestConfigUrl;
+    if (KSUtils::mayFetchDocuments() && !address.empty() && (forceLoad || !isCurrent))
         GameServer::getInstance().getConfigType(
-            Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), mConfigUrl, mConfigTypeName);
+            Answer(this, &KSConfigManager::onGetConfigCompleteSuper, true, callback), address, mConfigTypeName);
     else
         onGetConfigCompleteSuper({}, isCurrent, callback);
 }
@@ -54,31 +65,40 @@ void KSConfigManager::applySaved()
         onGetConfigComplete(Value(getConfigData()), false);
 }
 
-// An index without a version asks for the document each time.
+// An index without a version asks for the document each time, and it knows none of experiments. A document may call
+// itself older than the index does: then it came from a server that lagged behind.
 bool KSConfigManager::versionAlreadyDownloaded() const
 {
-    const double own = sound(getConfigVersion()), latest = sound(mConfigVersion);
-    return getConfigData().record() && latest != 0 && own >= latest;
+    const double latest = sound(mConfigVersion), own = sound(getConfigData()[CONFIG_VERSION_KEY].number());
+    return getConfigData().record() && mABTestConfigUrl.empty() && latest != 0 && sound(getConfigVersion()) >= latest
+        && (own == 0 || own >= latest);
 }
 
-// Only a record can be a document. One that is older than the device's own copy comes from a server that lags behind;
-// the document of another experiment counts its versions anew.
-bool KSConfigManager::isAcceptable(const Value& data) const
+std::string KSConfigManager::whyRefused(const Value& data) const
 {
-    if (!data.record() || !allows(mConfigAppVersion))
-        return false;
+    if (!data.record())
+        return "it is none";
+    if (!allows(mConfigAppVersion))
+        return "it is for the versions " + mConfigAppVersion + " of the game";
     const double version = sound(data[CONFIG_VERSION_KEY].number());
-    const bool isComparable = version > 0 && getConfigData().record() && getAppVersion() == ConfigFramework::APP_VERSION
+    const double own = sound(getConfigData()[CONFIG_VERSION_KEY].number());
+    const bool isComparable = version > 0 && getAppVersion() == ConfigFramework::APP_VERSION
         && mSaveData.get(AB_TEST_CONFIG_URL_KEY).text() == mABTestConfigUrl;
-    return !isComparable || version >= sound(getConfigVersion());
+    if (isComparable && version < own)
+        return "its version " + Value(version).text() + " is older than " + Value(own).text() + ", which is here";
+    return "";
 }
 
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
-    if (fromServer && isAcceptable(data)) {
+    const std::string refusal = fromServer ? whyRefused(data) : "";
+    const bool isNew = fromServer && refusal.empty(), wasCurrent = mServerLoaded;
+    if (isNew) {
         store(data);
         apply(data, fromServer);
     } else {
+        if (!data.isNull())
+            trace("CONFIG: the document", mConfigTypeName, "isn't taken:", refusal);
         if (getAppVersion().empty() || !allows(getAppVersion()))
             clearStore();
         apply(Value(getConfigData()), fromServer);
@@ -89,6 +109,8 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
+    if (isNew || mServerLoaded != wasCurrent)
+        sOnNews();
     callback(data);
 }
 
@@ -110,15 +132,14 @@ void KSConfigManager::releaseSettings(const Object* holder)
 {
     if (std::erase(sHolders, holder) > 0 && sHolders.empty())
         for (const Callback<>& apply : std::exchange(sHeld, {}))
-            apply();
+            apply(), sOnNews();
 }
 
 void KSConfigManager::store(const Value& data)
 {
-    const double ownVersion = sound(data[CONFIG_VERSION_KEY].number());
     mSaveData.clear();
     mSaveData.put(APP_VERSION_KEY, ConfigFramework::APP_VERSION);
-    mSaveData.put(CONFIG_VERSION_KEY, ownVersion > 0 ? ownVersion : mConfigVersion);
+    mSaveData.put(CONFIG_VERSION_KEY, mConfigVersion);
     mSaveData.put(DATA_KEY, data);
     mSaveData.put(AB_TEST_CONFIG_URL_KEY, mABTestConfigUrl);
     mSaveData.flushSoon();
@@ -130,6 +151,13 @@ void KSConfigManager::clearStore()
         return;
     mSaveData.clear();
     mSaveData.flushSoon();
+}
+
+void KSConfigManager::setABTestConfigUrl(const std::string& url)
+{
+    mABTestConfigUrl = url;
+    if (url.empty() && !getABTestConfigUrl().empty())
+        clearStore();
 }
 
 std::string KSConfigManager::getABTestConfigUrl() const

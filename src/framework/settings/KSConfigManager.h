@@ -1,5 +1,8 @@
 // One document of the remote configuration: fetches it when the device's copy is out of date, keeps it, and hands the
 // best there is to the subclass that applies it. Whatever a server answers, the game goes on with what it has.
+//
+// Documents and the index number their versions each for themselves. A document that calls itself older than the copy
+// comes from a server that lags behind, and is refused; the index says whether there is a newer one to ask for.
 #pragma once
 
 #include "base/EventDispatcher.h"
@@ -16,6 +19,7 @@ public:
     // may have several names.
     static inline std::vector<std::pair<std::string, std::function<KSConfigManager&()>>> CONFIG_MGRS;
     static KSConfigManager* getManager(std::string_view name); // none for a name that isn't there
+    static std::vector<KSConfigManager*> getManagers();        // each once
 
     KSConfigManager(std::string configTypeName, const std::string& saveName, std::string configUrl = {});
 
@@ -26,6 +30,9 @@ public:
     virtual void initFromJsonFile() {} // the document that the game ships with, once it is in memory
     // The device's copy, for the time until the server has answered.
     void applySaved();
+
+    // Hears of every new document, and of one that the server now holds current.
+    static inline Callback<> sOnNews;
 
     // Nothing changes under the player's hands: what comes while anybody holds the settings is kept at once, but
     // applied when the last one lets go. Either may be called twice.
@@ -40,13 +47,13 @@ public:
     void setConfigVersion(double version) { mConfigVersion = version; }
     void setConfigAppVersion(std::string versions) { mConfigAppVersion = std::move(versions); } // empty: all
     // Players of an experiment have another document: the analytics service changes this setting for them. Empty for
-    // documents that all players share.
+    // documents that all players share. Once the experiment is over, its document is forgotten.
     struct UrlSetting {
         std::string_view section, name;
     };
     virtual UrlSetting getUrlSetting() const { return {}; }
-    void setABTestConfigUrl(std::string url) { mABTestConfigUrl = std::move(url); }
-    std::string getABTestConfigUrl() const;
+    void setABTestConfigUrl(const std::string& url);
+    std::string getABTestConfigUrl() const; // where the copy comes from; empty: from the usual place
 
     // The device's copy.
     const Value& getConfigData() const { return mSaveData.get(DATA_KEY); }
@@ -54,7 +61,8 @@ public:
     std::string getAppVersion() const { return mSaveData.get(APP_VERSION_KEY).text(); }
 
 protected:
-    // Hears after every load what is to be applied, which may be none, and whether the server holds it current.
+    // Hears after every load what is to be applied, which may be none, and whether the server holds it current. Nothing
+    // stays of documents before it.
     virtual void onGetConfigComplete(const Value& /*data*/, bool /*fromServer*/) {}
     virtual bool changesSettings() const { return true; } // else it is never held back
 
@@ -67,7 +75,7 @@ private:
     void apply(const Value& data, bool fromServer);
     void onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback);
     bool versionAlreadyDownloaded() const;
-    bool isAcceptable(const Value& data) const;
+    std::string whyRefused(const Value& data) const; // empty: it is taken
     void store(const Value& data);
     void clearStore();
 

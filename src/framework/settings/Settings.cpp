@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/settings/Overrides.h"
 
 #include <algorithm>
 #include <array>
@@ -10,13 +11,17 @@
 
 namespace {
 
+struct Layer {
+    std::vector<Value> wanted;
+    Overrides written;
+};
+std::array<Layer, 2> sLayers; // one for each author
+
+Overrides sWrittenByMaker;
 std::set<const Field*> sHeld;
+bool sIsHolding = false;
 
-} // namespace
-
-namespace Settings {
-
-Write set(const ClassInfo& settings, std::string_view name, const Value& value, Convert convert)
+Write write(Overrides& layer, const ClassInfo& settings, std::string_view name, const Value& value)
 {
     const std::string place = std::string(settings.name) + "." + std::string(name);
     const Field* field = settings.find(name);
@@ -27,7 +32,7 @@ Write set(const ClassInfo& settings, std::string_view name, const Value& value, 
     const Value old = field ? field->get(nullptr) : Value();
     Write result = field ? Write::Fixed : Write::NoSuchField;
     if (field && !sHeld.contains(field))
-        result = field->set(nullptr, value, convert);
+        result = layer.set(nullptr, *field, value);
     if (result == Write::Done)
         trace("changed", place, "from", writeJson(old), "to", writeJson(field->get(nullptr)));
     else
@@ -35,18 +40,35 @@ Write set(const ClassInfo& settings, std::string_view name, const Value& value, 
     return result;
 }
 
-void apply(const Value& overrides)
+void write(Overrides& layer, const Value& set)
 {
-    if (!overrides.record())
+    if (!set.record())
         return;
-    for (const auto& [section, settings] : *overrides.record()) {
+    for (const auto& [section, settings] : *set.record()) {
         const auto found = ConfigFramework::CONFIG_CLASSES.find(section);
         if (found == ConfigFramework::CONFIG_CLASSES.end())
             trace("no key of '" + section + "' found in CONFIG_CLASSES");
         else if (settings.record())
             for (const auto& [name, value] : *settings.record())
-                set(*found->second, name, value);
+                write(layer, *found->second, name, value);
     }
+}
+
+} // namespace
+
+namespace Settings {
+
+void apply(Author author, std::vector<Value> sets)
+{
+    const auto changed = sLayers.begin() + static_cast<int>(author);
+    changed->wanted = std::move(sets);
+    for (auto layer = sLayers.end(); layer != changed;)
+        (--layer)->written.takeBack();
+    for (auto layer = changed; layer != sLayers.end(); ++layer)
+        for (const Value& set : layer->wanted)
+            write(layer->written, set);
+    if (onApplied)
+        onApplied();
 }
 
 Write hold(std::string_view place, const Value& value)
@@ -58,13 +80,24 @@ Write hold(std::string_view place, const Value& value)
     if (!field)
         return Write::NoSuchField;
     sHeld.erase(field);
-    const Write result = set(*settings->second, name, value);
+    sIsHolding = true;
+    const Write result = field->isSecret() ? sWrittenByMaker.set(nullptr, *field, value)
+                                           : write(sWrittenByMaker, *settings->second, name, value);
+    sIsHolding = false;
     if (result == Write::Done)
         sHeld.insert(field);
     return result;
 }
 
-void release() { sHeld.clear(); }
+void release()
+{
+    for (auto layer = sLayers.end(); layer != sLayers.begin();) {
+        (--layer)->written.takeBack();
+        layer->wanted.clear();
+    }
+    sWrittenByMaker.takeBack();
+    sHeld.clear();
+}
 
 bool isAddress(const Value& value)
 {
@@ -72,6 +105,8 @@ bool isAddress(const Value& value)
     constexpr std::array<std::string_view, 3> BEGINNINGS = {"https://", "http://", "//"};
     return address.empty() || std::ranges::any_of(BEGINNINGS, [&](auto begin) { return address.starts_with(begin); });
 }
+
+bool isForSwitches(const Value&) { return sIsHolding; }
 
 bool allowsCheat(const Value& value) { return MAKERS || !value.truth(); }
 

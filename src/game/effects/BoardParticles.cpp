@@ -14,6 +14,7 @@ namespace {
 constexpr std::uint32_t OPAQUE = 0xFF000000;
 constexpr double BETWEEN_FIREWORKS = 0.1; // seconds
 constexpr double PET_BORDER = 50;         // charge flies into the pet's middle, and as much higher
+constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past it
 
 struct ShellPiece {
     int image;
@@ -52,7 +53,8 @@ void BoardParticles::update(double seconds)
 {
     if (Config::NO_PARTICLES)
         return;
-    updateMatchParticles(seconds);
+    for (double left = seconds; left > 0; left -= LONGEST_STEP)
+        updateMatchParticles(std::min(left, LONGEST_STEP));
     updateTimedFireworks(seconds);
     mFireworkController->update(seconds);
 }

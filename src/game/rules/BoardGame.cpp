@@ -2,6 +2,7 @@
 
 #include "game/rules/BlitzMatch.h"
 #include "game/rules/BoardLayout.h"
+#include "game/rules/DrawnPath.h"
 
 #include <cmath>
 #include <numeric>
@@ -111,6 +112,7 @@ void BoardGame::resolveHexBombBlocks(Match& match) const
 
 void BoardGame::usePower(Match& match, Step& step, Chance& chance)
 {
+    step.usesPower = true;
     const std::int8_t color = mBoardLogic.cell(match.cells.back()).mColor;
     const CellList cells = mPowerController.autoActivatePower(mBoardLogic, match.cells, chance);
     if (mPowerController.effect() == PowerController::Remove)
@@ -144,7 +146,7 @@ Match BoardGame::getMatch(const CellList& path) const
     Match match;
     match.add(path, Cause::Path);
     resolveHexBombBlocks(match);
-    if (mPowerController.isActive())
+    if (mPowerController.isActive() && path.size() >= DrawnPath::MIN_PATH)
         match.add(mPowerController.getBlocksForPower(mBoardLogic, match.cells), Cause::Power);
     return match;
 }

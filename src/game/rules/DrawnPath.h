@@ -6,6 +6,8 @@
 
 class DrawnPath {
 public:
+    static constexpr int MIN_PATH = 3; // a shorter one is dropped when the finger goes up
+
     explicit DrawnPath(const BoardLogic& board, Point grid = {}) : mBoard(board), mGrid(grid) {}
 
     void begin(Point where); // a finger comes down
@@ -15,8 +17,6 @@ public:
     bool isValid() const { return mCells.size() >= MIN_PATH; }
 
 private:
-    static constexpr int MIN_PATH = 3;
-
     void checkTouch(Point where);
     void takeNearestOnTheWay(Point where, double reachSquared);
     bool canTake(int position) const; // next

@@ -37,8 +37,14 @@ struct Step {
     std::vector<Change> changes;
     std::vector<Fall> falls;    // all at once, the lowest first
     double scoreMultiplier = 1; // of the pops
-    bool isPowerReady = false;  // the pet's: the next match sets it off
+    bool usesPower = false;     // the pet's
+    bool isPowerReady = false;  // the next match sets it off
 
     bool empty() const { return pops.empty() && changes.empty() && falls.empty() && !isPowerReady; }
-    void clear() { pops.clear(), changes.clear(), falls.clear(), scoreMultiplier = 1, isPowerReady = false; }
+    void clear()
+    {
+        pops.clear(), changes.clear(), falls.clear();
+        scoreMultiplier = 1;
+        usesPower = isPowerReady = false;
+    }
 };

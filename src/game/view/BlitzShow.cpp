@@ -2,9 +2,11 @@
 
 #include "configs/AudioConstants.h"
 #include "configs/CalloutConstants.h"
+#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 void BlitzShow::init()
@@ -15,9 +17,8 @@ void BlitzShow::init()
 
 void BlitzShow::showBlitzBanner(Callback<> onComplete)
 {
-    std::string level = AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE);
-    if (const auto hole = level.find("%s"); hole != std::string::npos)
-        level.replace(hole, 2, mBoard.mLevel->getNameText());
+    const std::string level =
+        KSString::format(AssetManager::getTextFromId(TextIds::MB_LEVEL_COMPLETE), mBoard.mLevel->getNameText());
     mBoard.mOwner.calloutEvent(CalloutConstants::EVENT_CORE_BLITZ);
     mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_CONGRATULATIONS), level,
                                   std::move(onComplete));
@@ -55,7 +56,8 @@ void BlitzShow::showScoreTitle(Title title)
 
 void BlitzShow::showTurnScore(int turn)
 {
-    mBoard.mBoardAnim->doSmallExplosion(mTexts->showTurnScore());
+    if (Config::DO_TURN_REMAIN_SCORE_TEXT)
+        mBoard.mBoardAnim->doSmallExplosion(mTexts->showTurnScore());
     const auto& sounds = AudioConstants::CORE_SELECTED;
     AudioManager::getInstance().playSound(sounds[std::min(static_cast<std::size_t>(turn), sounds.size()) - 1]);
 }

@@ -101,12 +101,9 @@ Point BlitzTexts::showTurnScore()
         return static_cast<int>(KSUtils::randRangeNumber(length * from, length * to));
     };
     const int x = somewhere(Config::sGameWidthScreen, 0.15, 0.85), y = somewhere(Config::sGameHeightScreen, 0.1, 0.25);
-    const Point where{static_cast<double>(x), static_cast<double>(y)};
-    if (!Config::DO_TURN_REMAIN_SCORE_TEXT)
-        return where;
     const auto text = mTexts->addText(std::to_string(B::BLITZ_SCORE_PER_TURN), x, y, STROKED_FONT, B::SCORE_FONT_SIZE,
                                       0xFFFFFF, HAlign::Center, VAlign::Center, true, true);
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.5, -1, -1, 2.5, 0, "easeOutBack");
     text->animateBasic(Animator::ANIMATE_FADE, 1, -1, -1, 0, 0.5, "easeOut");
-    return where;
+    return {static_cast<double>(x), static_cast<double>(y)};
 }

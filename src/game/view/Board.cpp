@@ -41,8 +41,6 @@ void Board::init()
 
     mGame = std::make_unique<BoardGame>(parseLevel(*mLevel), levelOf(*mLevel), mChance);
     mCells = mLayerGame->addChild(create<BoardCells>(mGame->mBoardLogic, BoardScreen{mJuggler}));
-    mCells->scaleX = B::BOARD_SCALE_X;
-    mCells->scaleY = B::BOARD_SCALE_Y;
     mPath.emplace(mGame->mBoardLogic, mCells->gridPlace());
 
     mBoardAnim = create<BoardAnim>(*this);
@@ -179,6 +177,11 @@ void Board::play(const Step& step)
 {
     if (!step.pops.empty() && step.pops.front().cause == Cause::Bonus)
         mBlitzShow->showTurnsLeft(mGame->mTurnsRemaining);
+    if (step.usesPower) {
+        mUsesPower = true;
+        AudioManager::getInstance().playSound(AudioConstants::CORE_POWER_ACTIVATE);
+        mBoardAnim->doPowerGridAnimations(false);
+    }
     mBoardAnim->play(step);
     if (step.isPowerReady) {
         mIsPowerToShow = true;

@@ -31,6 +31,8 @@ void BoardAnim::update(double seconds)
     mBlockFallAudioTimer = std::max(0.0, mBlockFallAudioTimer - seconds);
     updateShake(seconds);
     mBoardParticles->update(seconds);
+    if (!isChargeFlying())
+        mArrived = getPetProgress();
     for (const Ref<Portal>& portal : cells().mPortals)
         portal->update();
     if (!mBoard.canAcceptMatches() || mBoard.isEdited())
@@ -86,12 +88,17 @@ void BoardAnim::updateCounterGlint(double seconds)
 
 bool BoardAnim::chargeFlies() const { return mBoard.mHud && timeUnit() == 1 && !Config::NO_PARTICLES; }
 
-void BoardAnim::chargePet() { mSparks = std::max(mSparks - 1, 0); }
+void BoardAnim::chargePet()
+{
+    mSparks = std::max(mSparks - 1, 0);
+    mArrived += 1.0 / std::max(game().mPowerController.mBlocksToActivatePet, 1);
+}
 
+// More sparks may fly than the pet still needs: it fills up with the first ones.
 double BoardAnim::getPetProgress() const
 {
-    const PowerController& pet = game().mPowerController;
-    return std::max(pet.getPetProgress() - double(mSparks) / std::max(pet.mBlocksToActivatePet, 1), 0.0);
+    const double progress = game().mPowerController.getPetProgress();
+    return isChargeFlying() ? std::min(mArrived, progress) : progress;
 }
 
 void BoardAnim::onDispose()

@@ -30,6 +30,7 @@ public:
     // The pet's charge flies to it spark by spark.
     double getPetProgress() const; // what has arrived
     bool isChargeFlying() const { return mSparks > 0; }
+    void finishCharge() { mSparks = 0; } // the player is quicker: what still flies has arrived
 
     // Effects.
     void setBoltTextures(const std::string& color);
@@ -116,7 +117,8 @@ private:
     void playLeg(const Fall& fall, const Leg& leg, double delay, Callback<> onComplete);
     void leavePortal(Fall fall);
     void land(int position);
-    double fallSeconds(int rows, int cols) const;
+    double fallTimeUnit() const;
+    static double fallSeconds(int rows, int cols);
     void showBadBlock(Block& block);
     void animateLevelStartFallingBlocks();
 
@@ -146,7 +148,8 @@ private:
     CellList mPath;         // that is shown
     std::vector<Pop> mPops; // of the match that goes
     double mScoreMultiplier = 1;
-    int mSparks = 0; // on their way to the pet
+    int mSparks = 0;     // on their way to the pet
+    double mArrived = 0; // of its charge, with those that are there
 
     KSFrameClip::Frames CONNECTION_TEXTURES, CONNECTION_PARTICLE_TEXTURES;
     BoltSeg::Textures BOLT_TEXTURES, BOLT_TEXTURES_PET;
@@ -156,6 +159,7 @@ private:
     std::vector<Ref<GameSprite>> mOverlayAnims, mOilSplashes, mOilRemoveAnims, mAlphaPulseAnims;
     Ref<Bolt> mBolt;
     Ref<GameSprite> mSpiderOverlay;
+    Ref<GameText> mPraise; // that is shown now
     Ref<Quad> mBoardDarken, mImgSkyOverlay;
     double mShakeCountdown = 0, mShakeDelay = 0; // seconds
     double mBlockFallAudioTimer = 0;             // until the next landing can be heard

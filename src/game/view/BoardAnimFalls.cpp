@@ -18,11 +18,17 @@ double heightAbove(int rows) { return -(rows + 0.5) * B::HEX_H; }
 
 } // namespace
 
-double BoardAnim::fallSeconds(int rows, int cols) const
+// Falls get faster with each turn of the bonus run.
+double BoardAnim::fallTimeUnit() const
 {
     const int spent = game().getTurnsBlitzed();
     const double faster = std::min(spent * B::BLITZ_REDUCE_FALL_TIME_MOD, B::BLITZ_REDUCE_FALL_TIME_MOD_MAX);
-    return (cols * B::BLOCK_FALL_TIME_HORIZ + rows * B::BLOCK_FALL_TIME_VERT) * (1 - faster) * timeUnit();
+    return (1 - faster) * timeUnit();
+}
+
+double BoardAnim::fallSeconds(int rows, int cols)
+{
+    return cols * B::BLOCK_FALL_TIME_HORIZ + rows * B::BLOCK_FALL_TIME_VERT;
 }
 
 // One after the other in each column, the lowest first. New blocks stand in the list from the top.
@@ -70,8 +76,8 @@ void BoardAnim::playLeg(const Fall& fall, const Leg& leg, double delay, Callback
 {
     Block& block = this->block(fall.to);
     block.setPosition(leg.from.x, leg.from.y);
-    const auto tween = mJuggler->tween(&block, leg.seconds, {{"x", leg.to.x}, {"y", leg.to.y}});
-    tween->delay = delay * timeUnit();
+    const auto tween = mJuggler->tween(&block, leg.seconds * fallTimeUnit(), {{"x", leg.to.x}, {"y", leg.to.y}});
+    tween->delay = delay * fallTimeUnit();
     tween->onComplete = std::move(onComplete);
 }
 

@@ -169,8 +169,7 @@ void BoardAnim::showScore(const Pop& pop, int place)
     const auto text = addText(std::to_string(pop.points), centre, FontConstants::FONT_SCORE_ID, B::SCORE_FONT_SIZE,
                               isBlitz ? B::blockColorVal(pop.color) : 0xFFFFFF);
     const double unit = B::BLOCK_SCORE_TIME_UNIT;
-    const double room = 0.85 * B::HEX_W / text->textBounds().width; // beside the neighbours' points
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, std::min(scale, room), 0, "easeOutBack");
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, scale, 0, "easeOutBack");
     text->animateBasic(Animator::ANIMATE_FADE, 2 * unit, -1, -1, 0, 2 * unit, "easeOut");
     checkForCongratsText(place);
 }
@@ -185,7 +184,6 @@ void BoardAnim::reduceOil(int position)
 
 // -- Changes --
 
-// What a power paints or marks follows what the path pops.
 void BoardAnim::playChanges(const Step& step)
 {
     if (!step.changes.empty() && step.changes.front().reason == Change::Recoloured)
@@ -209,7 +207,10 @@ void BoardAnim::playChanges(const Step& step)
                 finish(change.position);
             });
             break;
-        default:
+        case Change::Painted: // when the path has popped
+            place = std::max(place, static_cast<int>(step.pops.size()));
+            [[fallthrough]];
+        case Change::Marked:
             begin(position);
             later(place++ * B::BLOCK_POP_DELAY, [this, change] {
                 later(addLightningBoltFromPet(change.position), [this, change] { showMagic(change); });

@@ -5,6 +5,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/graphics/KSUtilsDisplay.h"
+#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 #include <numbers>
@@ -19,10 +20,10 @@ constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
 
 // How large a word grows: as far as the canvas has room.
-double largeScale(const GameText& text)
+double largeScale(const GameText& text, double largest = 2.5)
 {
-    constexpr double LARGEST = 2.5, SHARE_OF_CANVAS = 0.94;
-    return std::min(LARGEST, SHARE_OF_CANVAS * Config::GAME_WIDTH / text.textBounds().width);
+    constexpr double SHARE_OF_CANVAS = 0.94;
+    return std::min(largest, SHARE_OF_CANVAS * Config::GAME_WIDTH / text.textBounds().width);
 }
 
 } // namespace
@@ -44,16 +45,24 @@ void BoardAnim::checkForCongratsText(int scoreIndex)
         || found == buckets.end())
         return;
 
+    // A long match earns one word after the other. Only the first one turns: the next takes its place.
+    const Ref<GameText> before = std::exchange(mPraise, nullptr);
+    if (before) {
+        before->mJuggler->removeTweens(before.get());
+        before->Kill();
+    }
     const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
-    const double scale = std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25);
+    const double scale = largeScale(*text, std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25));
     text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
     text->ensureOnScreenWithScale(scale, scale, true);
     const Point centre{text->x, text->y};
     text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
-    text->animateBasic(Animator::ANIMATE_ROTATE_CENTERED, 0.375, -1, -1, 360);
+    text->animateBasic(Animator::ANIMATE_ROTATE_CENTERED, 0.375, -1, -1, before ? 0 : 360);
     text->animateBasic(Animator::ANIMATE_SCALE, 0.75, -1, -1, scale, 0, "easeOutBack"); // about the centre as well
-    text->animateBasic(Animator::ANIMATE_FADE, 1.5, -1, -1, 0, 1.5, "easeOut");
+    text->animateBasic(Animator::ANIMATE_FADE, 1.5, -1, -1, 0, 1.5, "easeOut",
+                       Callback<>(this, [this] { mPraise = nullptr; }));
+    mPraise = text;
     setBoardShake();
 
     if (Config::NO_PARTICLES)
@@ -88,11 +97,9 @@ void BoardAnim::showNoMoves()
 
 void BoardAnim::doMovesRemainingText(int turnsRemaining)
 {
-    std::string words =
-        AssetManager::getTextFromId(turnsRemaining == 1 ? TextIds::MB_CORE_LAST_MOVE : TextIds::MB_CORE_MOVES_LEFT);
-    if (const auto hole = words.find("%d"); hole != std::string::npos)
-        words.replace(hole, 2, std::to_string(turnsRemaining));
-    const auto text = addText(words, CANVAS_CENTRE, FontConstants::FONT_SCORE_STROKE_ID, 30);
+    const int words = turnsRemaining == 1 ? TextIds::MB_CORE_LAST_MOVE : TextIds::MB_CORE_MOVES_LEFT;
+    const auto text = addText(KSString::format(AssetManager::getTextFromId(words), turnsRemaining), CANVAS_CENTRE,
+                              FontConstants::FONT_SCORE_STROKE_ID, 30);
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, 0.35, -1, -1, largeScale(*text), 0, "easeOutBack",
                        Callback<>(this, &BoardAnim::fadeMovesRemainingText, text.get()));
 }

@@ -11,7 +11,7 @@ void BoardCells::init()
     touchable = false;
     mGrid = addChild(create<Grid>(mScreen, mLogic.mTiles));
     const Rectangle& field = mGrid->mVisibleBounds; // stands in the middle of the canvas
-    mGrid->setPosition((Config::GAME_WIDTH - field.width * B::BOARD_SCALE_X) / 2 - field.x, B::GRID_OFFSET_Y);
+    mGrid->setPosition((Config::GAME_WIDTH - field.width) / 2 - field.x, B::GRID_OFFSET_Y);
     for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)
         mOils.push_back(addChild(create<Oil>(position, mScreen)));
     for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position)

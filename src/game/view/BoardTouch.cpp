@@ -93,8 +93,7 @@ void Board::releasePath()
         return;
     }
     mHint->finishCursor();
-    mUsesPower = mGame->mPowerController.isActive();
-    if (!mUsesPower || isHurried())
+    if (!mGame->mPowerController.isActive() || isHurried())
         return playPath();
     mState = STATE_POWER_ACTIVATE;
     if (mHud)
@@ -104,10 +103,6 @@ void Board::releasePath()
 
 void Board::playPath()
 {
-    if (mUsesPower) {
-        playSound(AudioConstants::CORE_POWER_ACTIVATE);
-        mBoardAnim->doPowerGridAnimations(false);
-    }
     mGame->playPath(path());
     mPath->clear();
     mBoardAnim->leavePath();
@@ -156,6 +151,7 @@ void Board::doPowerReady()
 {
     if (!std::exchange(mIsPowerToShow, false))
         return;
+    mBoardAnim->finishCharge();
     if (mHud)
         mHud->showFullPetProgress();
     mBoardAnim->doSkyFlash(1, 1);

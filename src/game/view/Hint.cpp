@@ -199,8 +199,7 @@ std::optional<Rectangle> Hint::groupBounds(const CellList& cells) const
     std::optional<Rectangle> all;
     for (const int position : cells) {
         const Point corner = mCells.getBlockInitPosition(position);
-        const Rectangle cell{corner.x * B::BOARD_SCALE_X, corner.y * B::BOARD_SCALE_Y, B::HEX_W * B::BOARD_SCALE_X,
-                             B::HEX_H * B::BOARD_SCALE_Y};
+        const Rectangle cell{corner.x, corner.y, double(B::HEX_W), double(B::HEX_H)};
         all = all ? all->united(cell) : cell;
     }
     return all;

@@ -14,6 +14,7 @@ class ObjectivesDef;
 class ObjectivesConfig : public Object, public Singleton<ObjectivesConfig> {
 public:
     void init() override;
+    void initStarRewards(); // again when settings have changed
 
     // None for an id that nobody knows. A record that a document made comes before the built-in one.
     Ref<ObjectivesDef> getObjectives(std::string_view id) const;

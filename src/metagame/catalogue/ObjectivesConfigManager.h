@@ -1,10 +1,11 @@
-// Writes documents onto the catalogue: the level file that the game ships with, then the remote document "objectives".
-// An entry of a document names fields of one record.
+// Writes onto the catalogue: the level file that the game ships with, and over it the remote document "objectives". An
+// entry names fields of one record.
 #pragma once
 
 #include "base/Singleton.h"
 #include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
+#include "framework/settings/Overrides.h"
 
 #include <map>
 
@@ -21,9 +22,12 @@ public:
     void getConfig(const Answer& callback = {}, bool forceLoad = false, bool ignoreIfLoaded = false,
                    bool ignoreCheckServerLoaded = false) override;
 
+    // The game's own levels; they may come after the document.
+    void setOwnLevels(const Value& file);
     // What the catalogue has is written into, everything else becomes a new record. A dynamic document makes new
     // records only, which hide those of the same id.
-    void onConfigLoaded(const Value& data, bool dynamicConfig = false);
+    void onConfigLoaded(const Value& document, bool dynamicConfig = false);
+    void onSettingsChanged() { onConfigLoaded(Value(mDocument)); }
 
     const ObjectiveDefs& getObjectiveDefs() const { return mObjectiveDefs; } // those made by documents
 
@@ -31,8 +35,12 @@ protected:
     void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
 
 private:
-    void addToConfigObjectives(const std::string& id, const Value& entry);
-    void setConfigObjectiveData(ObjectivesDef& def, const Value& entry);
+    void write(const Value& data, Overrides& written);
+    Ref<ObjectivesDef> addToConfigObjectives(const std::string& id, const Value& entry);
+    void setConfigObjectiveData(const Ref<ObjectivesDef>& def, const Value& entry, Overrides& written);
 
     ObjectiveDefs mObjectiveDefs;
+    Value mDocument;
+    Overrides mWritten;                     // by the document
+    std::vector<Ref<ObjectivesDef>> mAdded; // the same
 };

@@ -1,7 +1,6 @@
 #include "metagame/friends/FBLikeConfigManager.h"
 
 #include "base/Text.h"
-#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/services/DeviceController.h"
@@ -9,6 +8,7 @@
 #include "framework/settings/Connection.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <algorithm>
@@ -49,7 +49,7 @@ std::string FBLikeItemData::getPageUrl() const
 }
 
 FBLikeConfigManager::FBLikeConfigManager()
-    : KSConfigManager(Config::FB_LIKES_CONFIG_NAME, Config::FB_LIKES_CONFIG_SAVE_NAME, Config::FB_LIKES_URL)
+    : TableConfigManager(Config::FB_LIKES_CONFIG_NAME, Config::FB_LIKES_CONFIG_SAVE_NAME, Config::FB_LIKES_URL)
 {
 }
 
@@ -61,16 +61,13 @@ void FBLikeConfigManager::setConfigUrl(const std::string& url)
 
 void FBLikeConfigManager::initFromJsonFile()
 {
-    onConfigLoaded(AssetManager::getDataFromID(Ids::DATA_FB_LIKE_ITEMS_JSON_ID));
+    setOwnTable(AssetManager::getDataFromID(Ids::DATA_FB_LIKE_ITEMS_JSON_ID));
 }
 
-void FBLikeConfigManager::onConfigLoaded(const Value& table)
+void FBLikeConfigManager::readItems(const Value& table)
 {
-    if (!table.record())
-        return;
+    mItems.clear();
     for (const auto& [id, entry] : *table.record()) {
-        if (!entry.record()) // the document's version, for instance
-            continue;
         std::erase(mItems, getItemById(id));
         mItems.push_back(create<FBLikeItemData>(id, entry));
     }
@@ -104,7 +101,7 @@ bool FBLikeConfigManager::checkShowFBLikePopup() const
     return (levelThen == 0 ? level >= LEVEL_INDEX_CHECK_START
                            : level >= levelThen + LEVEL_INDEX_CHECK_INC || level == last)
         && (sessionThen == 0 || profile().getNumSessions() - sessionThen >= SESSIONS_NUM_FREQ_CHECK)
-        && (then == 0 || profile().now() - then >= SESSION_TIME_MIN_CHECK);
+        && (then == 0 || KSUtils::hasPassed(SESSION_TIME_MIN_CHECK, then, profile().now()));
 }
 
 void FBLikeConfigManager::gotoFBLikeScreen() { sendAction(ScreenData::ID_FB_LIKE); }

@@ -3,10 +3,11 @@
 #pragma once
 
 #include "base/Singleton.h"
-#include "framework/settings/KSConfigManager.h"
+#include "configs/Config.h"
+#include "framework/settings/TableConfigManager.h"
 #include "metagame/friends/FBLikeItemData.h"
 
-class FBLikeConfigManager : public KSConfigManager, public Singleton<FBLikeConfigManager> {
+class FBLikeConfigManager : public TableConfigManager, public Singleton<FBLikeConfigManager> {
 public:
     static inline std::string ITEM_URL_KEY = "url";
     static inline std::string ITEM_IOS_URL_KEY = "ios_url";
@@ -27,6 +28,7 @@ public:
 
     FBLikeConfigManager();
     void setConfigUrl(const std::string& url) override;
+    UrlSetting getUrlSetting() const override { return {Config::CONFIG_CLASSNAME, "FB_LIKES_URL"}; }
     void initFromJsonFile() override;
 
     std::vector<Ref<FBLikeItemData>> getItemsToLike() const; // none without an address
@@ -40,10 +42,8 @@ public:
     HAS_FIELDS(FBLikeConfigManager)
 
 protected:
-    void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+    void readItems(const Value& table) override;
 
 private:
-    void onConfigLoaded(const Value& table);
-
     std::vector<Ref<FBLikeItemData>> mItems; // the last of the alphabet first
 };

@@ -4,10 +4,10 @@
 
 #include "base/Singleton.h"
 #include "configs/Config.h"
-#include "framework/settings/KSConfigManager.h"
+#include "framework/settings/TableConfigManager.h"
 #include "metagame/rewards/RewardItemData.h"
 
-class InviteRewardsConfigManager : public KSConfigManager, public Singleton<InviteRewardsConfigManager> {
+class InviteRewardsConfigManager : public TableConfigManager, public Singleton<InviteRewardsConfigManager> {
 public:
     static inline std::string ITEM_TYPE_FOOD = "food";
     static inline std::string ITEM_TYPE_GOLD = "gold";
@@ -24,6 +24,12 @@ public:
     const std::vector<Ref<RewardItemData>>& getItems() const { return mItems; } // in the order in which they are earned
     Ref<RewardItemData> getItemById(std::string_view id) const;                 // or none
 
+    int getRewardState(std::string_view id) const; // one of the profile's
+
+    // These friends, with commas between their ids, were invited: marks and counts them, and pays what that earns.
+    // Returns the ids of what it has paid.
+    std::vector<std::string> onInvited(const std::string& friendIds);
+
     bool canShowInvitesBtn() const;
     bool canShowPopup() const; // by itself
     void showPopup();
@@ -31,10 +37,10 @@ public:
     HAS_FIELDS(InviteRewardsConfigManager)
 
 protected:
-    void onGetConfigComplete(const Value& data, bool) override { onConfigLoaded(data); }
+    void readItems(const Value& table) override;
 
 private:
-    void onConfigLoaded(const Value& table);
+    static void pay(const RewardItemData& reward);
 
     std::vector<Ref<RewardItemData>> mItems;
     bool mPopupShown = false; // in this run

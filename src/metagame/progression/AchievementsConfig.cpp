@@ -76,6 +76,8 @@ Ref<AchievementDef> AchievementsConfig::getAchievementDef(std::string_view id) c
 
 void AchievementsConfig::change(const Value& document)
 {
+    mWritten.takeBack();
+    mUnknown.clear();
     if (!document.record())
         return;
     for (const auto& [id, fields] : *document.record()) {
@@ -86,7 +88,7 @@ void AchievementsConfig::change(const Value& document)
             def = mUnknown[id] = create<AchievementDef>(id);
         for (const auto& [name, value] : *fields.record()) {
             const Field* field = def->classInfo().find(name);
-            const bool isSet = field && field->set(def.get(), value.text(), Convert::Lenient) == Write::Done;
+            const bool isSet = field && mWritten.set(def, *field, value.text()) == Write::Done;
             if (Config::TRACE_MISSION_CONFIG)
                 trace(isSet ? "changed" : "couldn't set", id + "." + name, "to", value.text());
         }

@@ -4,6 +4,7 @@
 #include "base/Singleton.h"
 #include "configs/Config.h"
 #include "framework/settings/KSConfigManager.h"
+#include "framework/settings/Overrides.h"
 #include "metagame/progression/AchievementDef.h"
 
 #include <map>
@@ -15,12 +16,14 @@ public:
     // In the order in which they are checked.
     std::vector<Ref<AchievementDef>> getDefs(std::string_view type) const;
     Ref<AchievementDef> getAchievementDef(std::string_view id) const; // none for an unknown one
-    // A record of records, by the achievements' ids. What it doesn't name stays; unknown ids are never checked.
+    // A record of records, by the achievements' ids. What it doesn't name is as the game ships with it; unknown ids are
+    // never checked.
     void change(const Value& document);
 
 private:
     std::vector<Ref<AchievementDef>> mDefs;
     std::map<std::string, Ref<AchievementDef>, std::less<>> mUnknown;
+    Overrides mWritten;
 };
 
 class AchievementsConfigManager : public KSConfigManager, public Singleton<AchievementsConfigManager> {

@@ -1,7 +1,6 @@
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 
 #include "base/Log.h"
-#include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/settings/Connection.h"
@@ -22,8 +21,8 @@ const std::string& DailyRewardsConfigManager::getDayId(int index)
 }
 
 DailyRewardsConfigManager::DailyRewardsConfigManager()
-    : KSConfigManager(Config::DAILY_REWARDS_CONFIG_NAME, Config::DAILY_REWARDS_CONFIG_SAVE_NAME,
-                      Config::DAILY_REWARDS_URL)
+    : TableConfigManager(Config::DAILY_REWARDS_CONFIG_NAME, Config::DAILY_REWARDS_CONFIG_SAVE_NAME,
+                         Config::DAILY_REWARDS_URL)
 {
 }
 
@@ -37,24 +36,14 @@ void DailyRewardsConfigManager::setConfigUrl(const std::string& url)
 
 void DailyRewardsConfigManager::initFromJsonFile()
 {
-    onConfigLoaded(AssetManager::getDataFromID(Ids::DATA_DAILY_REWARDS_JSON_ID));
-    onConfigLoaded(mDocument); // it may have been faster
-    mDefaultJsonLoaded = true;
+    setOwnTable(AssetManager::getDataFromID(Ids::DATA_DAILY_REWARDS_JSON_ID));
 }
 
-void DailyRewardsConfigManager::onGetConfigComplete(const Value& data, bool)
+void DailyRewardsConfigManager::readItems(const Value& table)
 {
-    mDocument = data;
-    onConfigLoaded(data);
-}
-
-void DailyRewardsConfigManager::onConfigLoaded(const Value& table)
-{
-    if (!table.record())
-        return;
+    mDailyRewardItems.clear();
     for (const auto& [id, entry] : *table.record())
-        if (entry.record()) // else it is what the document says of itself
-            mDailyRewardItems[id] = create<RewardItemData>(id, entry);
+        mDailyRewardItems[id] = create<RewardItemData>(id, entry);
 }
 
 Ref<RewardItemData> DailyRewardsConfigManager::getItemById(std::string_view id) const

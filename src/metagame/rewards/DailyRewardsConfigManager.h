@@ -1,14 +1,15 @@
 // The daily rewards: one a day in a fixed order, from the beginning again after a day without the game. The table that
-// the game ships with holds until documents of the server replace single items.
+// the game ships with holds as far as documents of the server don't change it.
 #pragma once
 
 #include "base/Singleton.h"
-#include "framework/settings/KSConfigManager.h"
+#include "configs/Config.h"
+#include "framework/settings/TableConfigManager.h"
 #include "metagame/rewards/RewardItemData.h"
 
 #include <map>
 
-class DailyRewardsConfigManager : public KSConfigManager, public Singleton<DailyRewardsConfigManager> {
+class DailyRewardsConfigManager : public TableConfigManager, public Singleton<DailyRewardsConfigManager> {
 public:
     // The keys and types of all tables of rewards.
     static inline std::string ITEM_ID_KEY = "id"; // in place of the entry's own key
@@ -34,10 +35,8 @@ public:
 
     DailyRewardsConfigManager();
     void setConfigUrl(const std::string& url) override;
-
+    UrlSetting getUrlSetting() const override { return {Config::CONFIG_CLASSNAME, "DAILY_REWARDS_URL"}; }
     void initFromJsonFile() override;
-    bool isDefaultLoaded() const { return mDefaultJsonLoaded; }
-    void onConfigLoaded(const Value& table);
 
     Ref<RewardItemData> getItemById(std::string_view id) const; // or none
     bool isGoldItem(std::string_view id) const;
@@ -52,10 +51,8 @@ public:
     HAS_FIELDS(DailyRewardsConfigManager)
 
 protected:
-    void onGetConfigComplete(const Value& data, bool fromServer) override;
+    void readItems(const Value& table) override;
 
 private:
     std::map<std::string, Ref<RewardItemData>, std::less<>> mDailyRewardItems;
-    Value mDocument; // the server's latest
-    bool mDefaultJsonLoaded = false;
 };

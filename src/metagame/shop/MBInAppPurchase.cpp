@@ -79,6 +79,7 @@ void MBInAppPurchase::onProducts(Event& event)
         if (const Ref<ShopItemData> item = catalogue().getShopItemById(itemId))
             item->setPriceText(price);
     catalogue().setAppStoreItemsLoaded(true);
+    AppStateManager::getInstance().tellNews();
     KSInAppPurchase::onProductInfoReceived(products->openPurchases);
 }
 
@@ -138,8 +139,8 @@ void MBInAppPurchase::verifyPurchase(const PurchaseRecord& purchase)
 
 void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& answer)
 {
-    const Value document = answer.result == HttpResult::Complete ? readJson(answer.body).value_or(Value()) : Value();
-    const bool* valid = document["data"]["valid"].get<bool>();
+    const Value document = answer.document.value_or(Value());
+    const bool* valid = answer.result == HttpResult::Complete ? document["data"]["valid"].get<bool>() : nullptr;
     onVerified(id, !valid ? Verdict::NoAnswer : *valid ? Verdict::Confirmed : Verdict::Refused);
 }
 
@@ -147,7 +148,7 @@ void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& an
 
 Goods MBInAppPurchase::getGoods(const std::string& itemId) const
 {
-    const Ref<ShopItemData> item = catalogue().getShopItemById(itemId);
+    const Ref<ShopItemData> item = catalogue().getBoughtItem(itemId);
     return item ? item->getGoods() : Goods();
 }
 
@@ -174,7 +175,7 @@ bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
 
 void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
 {
-    const Ref<ShopItemData> item = catalogue().getShopItemById(purchase.itemId);
+    const Ref<ShopItemData> item = catalogue().getBoughtItem(purchase.itemId);
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;

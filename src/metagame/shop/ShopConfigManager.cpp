@@ -5,6 +5,7 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/StoreIAP.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -112,7 +113,7 @@ void traceTimes(const ShopItemData& offer, const OfferProfileData& state)
 } // namespace
 
 ShopConfigManager::ShopConfigManager()
-    : KSConfigManager(Config::SHOP_CONFIG_NAME, Config::SHOP_CONFIG_SAVE_NAME, ConfigFramework::STORE_URL),
+    : TableConfigManager(Config::SHOP_CONFIG_NAME, Config::SHOP_CONFIG_SAVE_NAME, ConfigFramework::STORE_URL),
       mAppStoreItemsLoaded(ConfigFramework::isDesktop()) // which has no store
 {
 }
@@ -134,32 +135,25 @@ void ShopConfigManager::initFromJsonFile()
     const Value& table = AssetManager::getDataFromID(Ids::DATA_STORE_JSON_ID);
     if (!table.record())
         trace("SHOP: there is no table");
-    addItems(table);
-    addItems(mDocument); // it may have been faster
+    setOwnTable(table);
     mDefaultJsonLoaded = true;
 }
 
 void ShopConfigManager::onGetConfigComplete(const Value& data, bool fromServer)
 {
-    if (!data.record())
-        return;
-    mDocument = data;
-    addItems(data);
-    if (fromServer)
+    onConfigLoaded(data);
+    if (data.record() && fromServer)
         dispatchEventWith(Events::SHOP_ITEMS_LOADED_FROM_SERVER);
 }
 
-void ShopConfigManager::addItems(const Value& table)
+void ShopConfigManager::readItems(const Value& table)
 {
-    if (!table.record())
-        return;
+    mWithdrawn.merge(std::exchange(mShopItemDatas, {}));
     for (const auto& [id, entry] : *table.record()) {
-        if (!entry.record()) // what the document says of itself
-            continue;
-        Ref<ShopItemData>& item = mShopItemDatas[id];
-        if (!item)
-            item = create<ShopItemData>(id);
+        auto known = mWithdrawn.extract(id);
+        const Ref<ShopItemData> item = known ? known.mapped() : create<ShopItemData>(id);
         item->read(entry);
+        mShopItemDatas[id] = item;
     }
     profile().initOffers();
 }
@@ -176,6 +170,12 @@ Ref<ShopItemData> ShopConfigManager::getShopItemById(std::string_view id) const
     return found == mShopItemDatas.end() ? nullptr : found->second;
 }
 
+Ref<ShopItemData> ShopConfigManager::getBoughtItem(std::string_view id) const
+{
+    const auto found = mWithdrawn.find(id);
+    return found == mWithdrawn.end() ? getShopItemById(id) : found->second;
+}
+
 Ref<ShopItemData> ShopConfigManager::getServerMoreTurnsShopItem() const
 {
     return getShopItemById(ShopConfig::MORE_TURNS_ID);
@@ -189,33 +189,34 @@ std::string ShopConfigManager::getType(std::string_view id) const
 
 // -- Offers --
 
-Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
+Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer(bool isExplained) const
 {
-    if (!KSUtils::hasConnection())
-        return nullptr;
+    if (!KSUtils::hasConnection() || (!StoreIAP::getInstance().isSupported() && !Config::CHEAT))
+        return nullptr; // nobody could buy it
+    isExplained = isExplained && Config::CHEAT;
     profile().checkOffersFinished();
     for (const auto& [id, state] : profile().getOfferData()) {
         const Ref<ShopItemData> offer = getShopItemById(id);
         if (!offer || offer->mType != ShopConfig::ITEM_TYPE_OFFER
             || !ShopDelivery::getInstance().isUseful(offer->getGoods()))
             continue;
-        if (Config::CHEAT)
+        if (isExplained)
             traceTimes(*offer, state);
         // A clock that was set back keeps nobody waiting.
         const double finish = state.getKeyVal(OfferProfileData::TIME_STAMP_FINISH_KEY);
         const bool isReady = !state.isFinished() || std::fabs(profile().now() - finish) > offer->mCooldownHrs * HOUR;
-        if (Config::CHEAT_SHOW_OFFERS || (isReady && canShowOffer(*offer)))
+        if (Config::CHEAT_SHOW_OFFERS || (isReady && canShowOffer(*offer, isExplained)))
             return offer;
     }
     return nullptr;
 }
 
-bool ShopConfigManager::canShowOffer(const ShopItemData& offer) const
+bool ShopConfigManager::canShowOffer(const ShopItemData& offer, bool isExplained) const
 {
     const auto fails = [&](const auto& trigger) {
         const Value& asked = offer.mTriggers[trigger.name];
         const bool hasFailed = !asked.isNull() && !trigger.holds(asked);
-        if (hasFailed && Config::CHEAT)
+        if (hasFailed && isExplained)
             trace("OFFER:", offer.mId, "waits for", trigger.name, asked);
         return hasFailed;
     };

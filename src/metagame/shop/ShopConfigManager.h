@@ -1,13 +1,13 @@
 // The shop's table: what there is for sale, and which offer runs. The game ships with one; what documents of the server
-// say of an item holds over it. Items come and change, but never go.
+// say of an item holds over it.
 #pragma once
 
 #include "base/Singleton.h"
 #include "configs/Config.h"
-#include "framework/settings/KSConfigManager.h"
+#include "framework/settings/TableConfigManager.h"
 #include "metagame/shop/ShopItemData.h"
 
-class ShopConfigManager : public KSConfigManager, public Singleton<ShopConfigManager> {
+class ShopConfigManager : public TableConfigManager, public Singleton<ShopConfigManager> {
 public:
     ShopConfigManager();
     void init() override; // from here on the save knows the items, too
@@ -25,7 +25,8 @@ public:
 
     using Items = std::map<std::string, Ref<ShopItemData>, std::less<>>;
     const Items& getShopItemDatas() const { return mShopItemDatas; }
-    Ref<ShopItemData> getShopItemById(std::string_view id) const; // or none, as the next
+    Ref<ShopItemData> getShopItemById(std::string_view id) const; // or none, as the next two
+    Ref<ShopItemData> getBoughtItem(std::string_view id) const;   // also when it isn't for sale any more
     Ref<ShopItemData> getServerMoreTurnsShopItem() const;
     std::string getType(std::string_view id) const; // empty for none
     bool isGoldItem(std::string_view id) const { return getType(id) == "gold"; }
@@ -33,20 +34,20 @@ public:
     bool isOfferItem(std::string_view id) const { return getType(id) == "offer"; }
 
     // Offers. One runs from the moment when the player sees it first; once it is over or bought it pauses.
-    Ref<ShopItemData> getCurrentActiveOffer() const; // or none
-    bool canShowOfferBtn() const { return getCurrentActiveOffer() != nullptr; }
+    Ref<ShopItemData> getCurrentActiveOffer(bool isExplained = false) const; // or none
+    bool canShowOfferBtn() const { return getCurrentActiveOffer(true) != nullptr; }
     bool canShowOfferPopup() const; // by itself: seldom, and once a run of the game
     void showOfferPopup();
 
 protected:
     void onGetConfigComplete(const Value& data, bool fromServer) override;
+    void readItems(const Value& table) override;
+    bool changesSettings() const override { return false; } // a level has its shop, too
 
 private:
-    void addItems(const Value& table);
-    bool canShowOffer(const ShopItemData& offer) const;
+    bool canShowOffer(const ShopItemData& offer, bool isExplained) const;
 
-    Items mShopItemDatas;
-    Value mDocument; // the server's latest
+    Items mShopItemDatas, mWithdrawn;
     bool mAppStoreItemsLoaded;
     bool mDefaultJsonLoaded = false;
     bool mOfferPopupShown = false;

@@ -14,13 +14,13 @@ void traceConfig(const Parts&... parts)
         trace(parts...);
 }
 
-void setField(CalloutDefinition& callout, const std::string& name, const Value& value)
+void setField(Overrides& written, const Ref<CalloutDefinition>& callout, const std::string& name, const Value& value)
 {
-    const Field* field = callout.classInfo().find(name);
-    const Value old = field ? field->get(&callout) : Value();
-    if (field && field->set(&callout, value, Convert::Lenient) == Write::Done)
+    const Field* field = callout->classInfo().find(name);
+    const Value old = field ? field->get(callout.get()) : Value();
+    if (field && written.set(callout, *field, value) == Write::Done)
         traceConfig("changed", "CalloutDefinition." + name, "from", writeJson(old), "to",
-                    writeJson(field->get(&callout)));
+                    writeJson(field->get(callout.get())));
     else
         traceConfig("couldn't set", "CalloutDefinition." + name, "to", writeJson(value));
 }
@@ -40,6 +40,7 @@ void CalloutConfigManager::setConfigUrl(const std::string& url)
 
 void CalloutConfigManager::onConfigLoaded(const Value& data)
 {
+    mWritten.takeBack();
     if (!data.record())
         return;
     for (const auto& [id, fields] : *data.record()) {
@@ -47,6 +48,6 @@ void CalloutConfigManager::onConfigLoaded(const Value& data)
         traceConfig("CalloutConfigManager:", id, callout ? "is a callout" : "is none");
         if (callout && fields.record())
             for (const auto& [name, value] : *fields.record())
-                setField(*callout, name, value);
+                setField(mWritten, callout, name, value);
     }
 }
