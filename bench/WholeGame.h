@@ -1,6 +1,7 @@
 // The whole game with its own pictures, in whatever window a benchmark gives it; without network and sound.
 #pragma once
 
+#include "Steps.h"
 #include "app/Mossbud.h"
 #include "configs/Config.h"
 #include "framework/shell/ActionsManager.h"
@@ -23,7 +24,7 @@ inline void pacedStep(Window& window)
     static steady_clock::time_point next;
     std::this_thread::sleep_until(next);
     next = std::max(next, steady_clock::now() - 4ms) + 16ms;
-    window.step();
+    step(window);
 }
 
 class WholeGame {
@@ -34,8 +35,8 @@ public:
     {
         for (const auto& [key, value] : save)
             mStorage.open(std::string(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME)).put(key, value);
-        mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, ASSETS_DIR,
-                                                 Mossbud::readSplash(ASSETS_DIR)});
+        mGame = create<Mossbud>(Mossbud::Machine{window, mDevice, mStorage, mHttp, mWorker, mSound, assets(),
+                                                 Mossbud::readSplash(assets())});
         Config::SKIP_DAILY_REWARD = Config::SKIP_FB_LIKE = Config::SKIP_SEND_LIVES_POPUP = true; // they cover the map
     }
     ~WholeGame() { mGame->dispose(); }

@@ -2,6 +2,7 @@
 // much texture memory they take. Needs the finished asset tree.
 #include "CpuTime.h"
 #include "Figure.h"
+#include "Steps.h"
 #include "configs/LoadGroups.h"
 #include "framework/assets/AnimAtlasConfig.h"
 #include "platform/SilentHttpClient.h"
@@ -138,7 +139,7 @@ int main()
     Watch renderer(window->renderer());
     SilentHttpClient http;
     Worker worker(2);
-    AssetManager::initme({.root = ASSETS_DIR, .http = &http, .worker = &worker, .renderer = &renderer});
+    AssetManager::initme({.root = assets(), .http = &http, .worker = &worker, .renderer = &renderer});
     LoadGroups::setGame({
         .getPetAnimId = [](std::string_view family) { return AnimAtlasConfig::PET1_REDORU_ID + family.back() - '1'; },
         .getSelectedPetFamilyId = [] { return std::string("1"); },

@@ -75,7 +75,7 @@ void measureHour()
         else
             clock.advance(FRAME);
         const double start = cpuTime();
-        window->step();
+        step(*window);
         times.push_back(cpuTime() - start);
         if (times.back() > worst) {
             worst = times.back();

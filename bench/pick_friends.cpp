@@ -1,6 +1,7 @@
 // Choosing among 500 friends: what a letter in the search and a frame of scrolling cost, without the drawing itself.
 #include "CpuTime.h"
 #include "Figure.h"
+#include "Steps.h"
 #include "app/Mossbud.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/stack/AppStateManager.h"
@@ -39,12 +40,11 @@ int main()
     ManualClock clock;
     const Ref<Window> window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
     SilentSoundDevice sound(clock);
-    const auto game =
-        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, {}});
+    const auto game = create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, assets(), {}, {}});
     const auto pass = [&](int frames) {
         while (frames-- > 0 || KSScreen::screenLoading()) {
             clock.advance(17);
-            window->step();
+            step(*window);
             if (KSScreen::screenLoading())
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

@@ -3,6 +3,7 @@
 
 #include "CpuTime.h"
 #include "Figure.h"
+#include "Steps.h"
 
 namespace {
 
@@ -13,9 +14,9 @@ using NoRasteriser = SilentRenderer;
 
 } // namespace
 
-int main(int argc, char** argv)
+int main()
 {
-    LoadedAssets assets(argc > 1 ? argv[1] : "build/assets");
+    const LoadedAssets loaded(assets());
     NoRasteriser renderer;
     std::vector<double> times;
     int mostDrawCalls = 0;

@@ -1,6 +1,7 @@
 // How long the player waits until he can start, step by step: without a network, into a window that isn't shown.
 // With PICTURES set to a folder, the first screen is kept there.
 #include "Figure.h"
+#include "Steps.h"
 #include "app/Mossbud.h"
 #include "framework/stack/AppStateManager.h"
 #include "platform/CurlHttpClient.h"
@@ -51,7 +52,7 @@ int main()
         noGoal(step.c_str(), milliseconds, "ms");
     };
 
-    Mossbud::Splash splash = Mossbud::readSplash(ASSETS_DIR);
+    Mossbud::Splash splash = Mossbud::readSplash(assets());
     SystemDevice device("mossbud-bench");
     LocalStorage storage;
     CurlHttpClient http;
@@ -62,7 +63,7 @@ int main()
     const auto sound = SoundDevice::open(window->clock());
     took("sound");
     const auto game =
-        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, ASSETS_DIR, std::move(splash)});
+        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, *sound, assets(), std::move(splash)});
     game->onStep = took;
     bool isSeen = false;
     window->addEventListener(Window::ENTER_FRAME, [&](Event&) {

@@ -1,10 +1,20 @@
 #include "app/ScriptedFinger.h"
 
 #include "base/Log.h"
-#include "framework/graphics/ButtonId.h"
+#include "framework/graphics/KSControlButton.h"
 #include "framework/shell/SceneManager.h"
 
 namespace {
+
+// In a row that has a button, only that reacts.
+const DisplayObject& whatToPress(const DisplayObject& button)
+{
+    if (const auto* row = dynamic_cast<const KSRow*>(&button))
+        for (const Ref<DisplayObject>& child : row->children())
+            if (dynamic_cast<const PushButton*>(child.get()))
+                return *child;
+    return button;
+}
 
 // None where it isn't, or where something lies over it.
 std::optional<Point> findButton(const DisplayObject& object, const std::string& id)
@@ -12,10 +22,11 @@ std::optional<Point> findButton(const DisplayObject& object, const std::string& 
     Stage& stage = *SceneManager::getInstance().getSceneStage();
     const auto* button = dynamic_cast<const ButtonId*>(&object);
     if (button && button->getId() == id) {
-        const Rectangle bounds = object.bounds(nullptr);
+        const DisplayObject& pressed = whatToPress(object);
+        const Rectangle bounds = pressed.bounds(nullptr);
         const Point middle{bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
         for (const DisplayObject* hit = stage.hitTest(middle); hit; hit = hit->parent())
-            if (hit == &object)
+            if (hit == &pressed)
                 return middle;
     }
     if (const auto* container = dynamic_cast<const Container*>(&object))

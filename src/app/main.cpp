@@ -45,7 +45,8 @@ int main(int count, char** arguments)
     if (assets.empty())
         return giveUp("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
     const std::filesystem::path dataFolder = device.dataFolder();
-    if (!lockFolder(dataFolder)) // each would overwrite what the other has won
+    constexpr std::chrono::seconds LONGEST_END(3); // one that was just closed may still be talking to its servers
+    if (!lockFolder(dataFolder, LONGEST_END))      // each would overwrite what the other has won
         return giveUp("The game is running already.");
     Mossbud::Splash splash = Mossbud::readSplash(assets);
     const bool keepsProgress = isWritable(dataFolder);

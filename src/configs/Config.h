@@ -84,20 +84,20 @@ public:
     static inline std::vector<std::string> FACEBOOK_READ_PERMS = {"user_about_me", "email", "user_friends"};
     static inline std::vector<std::string> FACEBOOK_WRITE_PERMS = {"publish_actions"};
     static inline bool ENABLE_FACEBOOK_POSTING = false;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_1;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_2;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_3;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_4;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_5;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_6;
-    static inline std::string ACHIEVEMENT_KEY_3_STARS_AREA_7;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_1;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_2;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_3;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_4;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_5;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_6;
-    static inline std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_7;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_1;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_2;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_3;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_4;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_5;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_6;
+    static std::string ACHIEVEMENT_KEY_3_STARS_AREA_7;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_1;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_2;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_3;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_4;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_5;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_6;
+    static std::string ACHIEVEMENT_KEY_MAX_LEVEL_PET_7;
 
     // Players whose analytics go to the debugging address: staff and test accounts by their Facebook ids, and others
     // by the ids of the game's server.

@@ -24,13 +24,19 @@ void addParticles(AssetLoaderBulk& alb, std::span<const int> particles)
         alb.addParticleDataToUrlLoader(each);
 }
 
-void loadAnim(AssetLoaderBulk& alb, int animId, bool withAtlas = true)
+void loadAnim(AssetLoaderBulk& alb, int animId)
 {
-    const AnimDataAtlasPair* files = AnimAtlasConfig::getAnimDataAtlasById(animId);
-    if (files && withAtlas)
+    if (const AnimDataAtlasPair* files = AnimAtlasConfig::getAnimDataAtlasById(animId)) {
         alb.addAtlasToUrlLoader(files->mAnimAtlas);
-    if (files)
         alb.addDataFileToUrlLoader(files->mAnimData);
+    }
+}
+
+// For later: whoever shows it asks for all of it.
+void loadSkeleton(AssetLoaderBulk& alb, int animId)
+{
+    if (const AnimDataAtlasPair* files = AnimAtlasConfig::getAnimDataAtlasById(animId))
+        alb.addDataFileToUrlLoader(files->mAnimData, false);
 }
 
 bool isAnyQueued(const AssetLoaderBulk& alb, int firstAtlas, int lastAtlas)
@@ -115,7 +121,7 @@ void LoadGroups::loadAlwaysLoaded(AssetLoaderBulk& alb)
     loadPets(alb);
     if (sGame.getPetFamilyIds && sGame.getPetAnimId) // of the other pets only the skeletons: their pictures are large
         for (const std::string& family : sGame.getPetFamilyIds())
-            loadAnim(alb, sGame.getPetAnimId(family), false);
+            loadSkeleton(alb, sGame.getPetAnimId(family));
 }
 
 void LoadGroups::loadPets(AssetLoaderBulk& alb)

@@ -36,6 +36,15 @@ std::string randomText()
     return text;
 }
 
+// Whoever else finds the port may send what he likes. Nothing is read whose size isn't told, and small.
+bool isSmall(const httplib::Request& request)
+{
+    constexpr std::uint64_t MOST = 64 << 10;
+    return request.method == "GET"
+        || (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding")
+            && request.get_header_value<std::uint64_t>("Content-Length") <= MOST);
+}
+
 } // namespace
 
 // Lives on until its thread has ended, which may be a moment after the view.
@@ -71,6 +80,12 @@ void BrowserView::init()
         1); // browsers keep connections for later, and its end would wait for them
     listener->server.set_keep_alive_timeout(1);
     listener->server.set_default_headers({{"Cache-Control", "no-store"}, {"Referrer-Policy", "no-referrer"}});
+    listener->server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& answer) {
+        if (isSmall(request))
+            return httplib::Server::HandlerResponse::Unhandled;
+        answer.status = 413;
+        return httplib::Server::HandlerResponse::Handled;
+    });
     listener->server.Get("/", [](const httplib::Request&, httplib::Response& answer) {
         answer.set_content(PAGE, "text/html; charset=utf-8");
     });

@@ -11,7 +11,8 @@ namespace {
 
 constexpr std::size_t AT_ONCE = 16; // decoded pictures are large: no more than these wait for a slower one
 constexpr auto FRAME_SHARE = std::chrono::milliseconds(4);
-constexpr double UNKNOWN_SIZE = 50'000; // bytes, of what the web or a package holds
+constexpr std::size_t LARGEST_PICTURE = 8 << 20; // bytes
+constexpr double UNKNOWN_SIZE = 50'000;          // bytes, of what the web or a package holds
 
 bool isRemote(std::string_view address) { return address.find("://") != address.npos; }
 
@@ -113,7 +114,8 @@ void BulkLoader::start(const Ref<Load>& load)
     if (std::exchange(load->isStarted, true))
         return;
     if (isRemote(load->item.address))
-        load->call = mHttp.send({.address = load->item.address}, {this, &BulkLoader::takeAnswer, load});
+        load->call = mHttp.send({.address = load->item.address, .largestBody = LARGEST_PICTURE},
+                                {this, &BulkLoader::takeAnswer, load});
     else
         mWorker.run([load] { load->readFile(); });
 }

@@ -13,61 +13,67 @@
 namespace {
 
 // Addresses of the running functions, cheap enough to be noted with every exception.
-struct Frames {
-    std::array<void*, 64> addresses;
-    std::size_t count = 0;
-
-    void note()
+class Frames {
+public:
+    // Begins with the function that the given address lies in, which is where the noting one returns to: an optimised
+    // build makes one function of several, so nobody could say how many to leave out.
+    void note(const void* returnAddress)
     {
-        count = 0;
+        mEnd = mAddresses.begin();
         const auto visit = [](_Unwind_Context* context, void* data) {
-            Frames& to = *static_cast<Frames*>(data);
-            const auto address = reinterpret_cast<void*>(_Unwind_GetIP(context));
-            if (!address || to.count == to.addresses.size())
+            Frames& frames = *static_cast<Frames*>(data);
+            const auto address = reinterpret_cast<const void*>(_Unwind_GetIP(context));
+            if (!address || frames.mEnd == frames.mAddresses.end())
                 return _URC_END_OF_STACK;
-            to.addresses[to.count++] = address;
+            *frames.mEnd++ = address;
             return _URC_NO_REASON;
         };
         _Unwind_Backtrace(visit, this);
+        mBegin = std::find(mAddresses.begin(), mEnd, returnAddress);
+        if (mBegin == mEnd)
+            mBegin = mAddresses.begin();
     }
-    std::vector<std::string> names(std::size_t skip) const
-    {
-        std::vector<std::string> names;
-        for (Dl_info info; skip < count; ++skip)
-            names.push_back(dladdr(addresses[skip], &info) && info.dli_sname ? readableName(info.dli_sname)
-                                                                             : "unknown");
-        return names;
-    }
+    std::vector<const void*> addresses() const { return std::vector<const void*>(mBegin, mEnd); }
+
+private:
+    std::array<const void*, 64> mAddresses;
+    std::array<const void*, 64>::iterator mBegin = mAddresses.begin(), mEnd = mAddresses.begin();
 };
 thread_local Frames sThrown;
 
-} // namespace
-
-std::vector<std::string> callStack(int skip)
+std::string functionAt(const void* returnAddress)
 {
-    Frames frames;
-    frames.note();
-    return frames.names(static_cast<std::size_t>(skip) + 2);
+    // The call stands before it: after the last one of a function another function may begin.
+    Dl_info info;
+    const bool isKnown = dladdr(static_cast<const char*>(returnAddress) - 1, &info) && info.dli_sname;
+    return isKnown ? readableName(info.dli_sname) : "unknown";
 }
 
-CallPlace CallPlace::here()
+} // namespace
+
+[[gnu::noinline]] CallPlace CallPlace::here()
 {
     Frames frames;
-    frames.note();
+    frames.note(__builtin_return_address(0));
     CallPlace place;
-    place.mAddresses.assign(frames.addresses.begin(), frames.addresses.begin() + static_cast<long>(frames.count));
+    place.mAddresses = frames.addresses();
     return place;
 }
 
-std::vector<std::string> CallPlace::names() const
+CallPlace CallPlace::thrown()
 {
-    Frames frames;
-    frames.count = mAddresses.size();
-    std::ranges::copy(mAddresses, frames.addresses.begin());
-    return frames.names(2);
+    CallPlace place;
+    place.mAddresses = sThrown.addresses();
+    return place;
 }
 
-std::vector<std::string> thrownFrom() { return sThrown.names(2); }
+std::vector<std::string> CallPlace::names(std::size_t skip) const
+{
+    std::vector<std::string> names;
+    for (std::size_t i = skip; i < mAddresses.size(); ++i)
+        names.push_back(functionAt(mAddresses[i]));
+    return names;
+}
 
     #ifdef __clang__
 using ThrownType = std::type_info;
@@ -76,9 +82,9 @@ using ThrownType = void; // GCC itself declares the function so
     #endif
 
 // Stands before the runtime's own function of this name, which every "throw" calls.
-extern "C" void __cxa_throw(void* exception, ThrownType* type, void (*destroy)(void*))
+extern "C" [[gnu::noinline]] void __cxa_throw(void* exception, ThrownType* type, void (*destroy)(void*))
 {
-    sThrown.note();
+    sThrown.note(__builtin_return_address(0));
     using Throw = void (*)(void*, ThrownType*, void (*)(void*));
     static const auto next = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
     next(exception, type, destroy);
@@ -95,13 +101,11 @@ std::string readableName(const char* name)
 
 #else
 
-std::vector<std::string> callStack(int) { return {}; }
-
 CallPlace CallPlace::here() { return {}; }
 
-std::vector<std::string> CallPlace::names() const { return {}; }
+CallPlace CallPlace::thrown() { return {}; }
 
-std::vector<std::string> thrownFrom() { return {}; }
+std::vector<std::string> CallPlace::names(std::size_t) const { return {}; }
 
 std::string readableName(const char* name) { return name; }
 

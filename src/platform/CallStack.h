@@ -4,22 +4,19 @@
 #include <string>
 #include <vector>
 
-// The functions that are running, the innermost first, as "Class::function(int)"; without this one and so many others.
-// Empty where the platform can't tell.
-std::vector<std::string> callStack(int skip = 0);
-
-// Where the program is, noted in a few microseconds: the names are found when somebody wants them.
+// The functions that were running at one moment: noted in a few microseconds, their names are found when somebody wants
+// them. Nothing where the platform can't tell.
 class CallPlace {
 public:
-    static CallPlace here();
-    std::vector<std::string> names() const; // as callStack() gives them
+    static CallPlace here();   // begins with the function that asks
+    static CallPlace thrown(); // with the one that threw this thread's latest exception
+
+    // The innermost first, as "Class::function(int)"; without so many of them.
+    std::vector<std::string> names(std::size_t skip = 0) const;
 
 private:
-    std::vector<void*> mAddresses;
+    std::vector<const void*> mAddresses;
 };
-
-// The same for the place where this thread threw its latest exception.
-std::vector<std::string> thrownFrom();
 
 // The name of a type or function as it stands in the source.
 std::string readableName(const char* name);

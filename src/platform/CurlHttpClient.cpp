@@ -3,6 +3,7 @@
 #include "base/UncaughtErrors.h"
 
 #include <atomic>
+#include <ctime>
 #include <curl/curl.h>
 #include <mutex>
 #include <thread>
@@ -50,6 +51,19 @@ bool isAboutTrust(CURLcode code)
     }
 }
 
+// Milliseconds, those of the device's sleep among them: curl's own clock stands still meanwhile.
+std::int64_t sinceBoot()
+{
+#ifdef CLOCK_BOOTTIME
+    constexpr clockid_t CLOCK = CLOCK_BOOTTIME;
+#else
+    constexpr clockid_t CLOCK = CLOCK_MONOTONIC; // it counts them there
+#endif
+    timespec time{};
+    clock_gettime(CLOCK, &time);
+    return std::int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+}
+
 std::string_view trimmed(std::string_view text)
 {
     const auto first = text.find_first_not_of(" \t\r\n");
@@ -63,6 +77,7 @@ public:
 
     HttpClient::Call call() const { return mCall; }
     CURL* handle() const { return mEasy.get(); }
+    bool isOverdue() const { return sinceBoot() > mDeadline; }
 
     // False when the request can't go out; the answer then says why.
     bool prepare()
@@ -89,6 +104,8 @@ public:
             mAnswer.error = *mProblem ? mProblem : curl_easy_strerror(code);
         else if (mAnswer.error.empty() && mAnswer.status >= 400)
             mAnswer.error = "The server answered with status " + std::to_string(mAnswer.status);
+        if (code == CURLE_OK)
+            mAnswer.readDocument();
         return std::move(mAnswer);
     }
 
@@ -211,6 +228,7 @@ private:
     HttpClient::Call mCall;
     HttpRequest mRequest;
     HttpAnswer mAnswer;
+    std::int64_t mDeadline = sinceBoot() + mRequest.timeout;
     std::size_t mReceived = 0;
     char mProblem[CURL_ERROR_SIZE] = "";
     Lines mLines;
@@ -262,6 +280,7 @@ private:
     {
         while (!mEnding) {
             takeOrders();
+            endOverdue();
             int running = 0;
             curl_multi_perform(mMulti.get(), &running);
             int left = 0;
@@ -296,6 +315,17 @@ private:
             return answer(transfer->call(), transfer->finish(CURLE_ABORTED_BY_CALLBACK));
         curl_multi_add_handle(mMulti.get(), transfer->handle());
         mTransfers.emplace(transfer->call(), std::move(transfer));
+    }
+
+    // What the device has slept on must not leave after all: whoever sent it may know better by now.
+    void endOverdue()
+    {
+        std::vector<CURL*> overdue;
+        for (const auto& [call, transfer] : mTransfers)
+            if (transfer->isOverdue())
+                overdue.push_back(transfer->handle());
+        for (CURL* handle : overdue)
+            finish(handle, CURLE_OPERATION_TIMEDOUT);
     }
 
     void finish(CURL* handle, CURLcode code)

@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <memory>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 std::optional<std::string> readFile(const std::filesystem::path& path)
@@ -20,12 +21,18 @@ std::optional<std::string> readFile(const std::filesystem::path& path)
 
 bool isWritable(const std::filesystem::path& folder) { return access(folder.c_str(), W_OK | X_OK) == 0; }
 
-bool lockFolder(const std::filesystem::path& folder)
+bool lockFolder(const std::filesystem::path& folder, std::chrono::milliseconds patience)
 {
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + patience;
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0)
-        return true; // the handle stays open: it is the lock
-    const bool isTaken = errno == EWOULDBLOCK;
-    close(handle);
-    return !isTaken;
+    const auto isTaken = [handle] { return flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    while (handle >= 0 && isTaken()) {
+        if (steady_clock::now() >= end) {
+            close(handle);
+            return false;
+        }
+        std::this_thread::sleep_for(20ms);
+    }
+    return true; // the handle stays open: it is the lock
 }

@@ -1,6 +1,7 @@
 // Files as the program's package or the disk holds them.
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -12,5 +13,5 @@ std::optional<std::string> readFile(const std::filesystem::path& path);
 bool isWritable(const std::filesystem::path& folder);
 
 // Keeps other copies of the program out of a folder until this one ends, in whatever way. False when one of them was
-// first. A folder that can't be locked counts as free.
-bool lockFolder(const std::filesystem::path& folder);
+// first and doesn't end in time. A folder that can't be locked counts as free.
+bool lockFolder(const std::filesystem::path& folder, std::chrono::milliseconds patience = {});

@@ -1,5 +1,6 @@
 #include "platform/HttpClient.h"
 
+#include "base/Json.h"
 #include "base/Text.h"
 
 #include <algorithm>
@@ -10,3 +11,5 @@ const std::string* HttpHeaders::find(std::string_view name) const
         std::ranges::find(mLines, lowerCase(name), [](const auto& each) { return lowerCase(each.first); });
     return line == mLines.end() ? nullptr : &line->second;
 }
+
+void HttpAnswer::readDocument() { document = readJson(body, &whyNoDocument); }

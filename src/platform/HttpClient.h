@@ -1,7 +1,7 @@
 // Talks to servers. Nothing here ever waits: requests go out at once, their answers come with update().
 #pragma once
 
-#include "base/Callback.h"
+#include "base/Value.h"
 
 #include <string>
 #include <string_view>
@@ -27,9 +27,9 @@ struct HttpRequest {
     std::string method = "GET";
     HttpHeaders headers;
     std::string body;
-    int connectTimeout = 10'000; // milliseconds
-    int timeout = 30'000;        // milliseconds for the whole of it
-    std::size_t largestBody = 32 << 20;
+    int connectTimeout = 10'000;       // milliseconds
+    int timeout = 30'000;              // milliseconds for the whole of it
+    std::size_t largestBody = 2 << 20; // five times the largest document that the game knows
 };
 
 enum class HttpResult {
@@ -44,6 +44,11 @@ struct HttpAnswer {
     HttpHeaders headers;
     std::string body; // with an error too, as far as it came
     std::string error;
+    std::optional<Value> document; // the body, where it is JSON: the client has read it before the frame gets it
+    std::string whyNoDocument;
+
+    void readDocument(); // by the client, on any thread
+    std::string_view beginning() const { return std::string_view(body).substr(0, 1000); } // enough for a log
 };
 
 class HttpClient {

@@ -40,7 +40,7 @@ LocalStore& LocalStorage::open(std::string_view name)
                                  mFolder.empty() ? nullptr : std::make_shared<StoreFile>(mFolder / fileName(name)))
                     .first;
         if (mOnlyReads)
-            found->second.mFile = nullptr;
+            found->second.forget();
     }
     return found->second;
 }
@@ -86,7 +86,7 @@ bool LocalStorage::flush()
 {
     bool done = true;
     for (auto& [name, store] : mStores)
-        if (store.mWaits || (store.mFile && !store.mFile->hasNewest()))
+        if (store.mFile && (store.mWaits || !store.mFile->hasNewest()))
             done = store.flush() && done;
     return done;
 }

@@ -21,7 +21,8 @@ public:
 
     // Begins to write what is to be flushed soon; once a frame.
     void update();
-    // Returns when the disk has all that was to be flushed soon: before the game is suspended or ends.
+    // Returns when the disk has all that was to be flushed soon: before the game is suspended or ends. Stores that the
+    // disk never takes don't count: whoever opened them knows.
     [[nodiscard]] bool flush();
     // Hears the name of a store that update() could not write. It is tried again every few seconds,
     Callback<const std::string&> onFailure;

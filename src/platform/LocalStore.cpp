@@ -49,7 +49,7 @@ LocalStore::LocalStore(Ref<StoreFile> file) : mFile(std::move(file))
     Value stored;
     mIsReadable = mFile->read(stored) != StoreFile::Found::Unreadable;
     if (!mIsReadable)
-        mFile = nullptr;
+        forget();
     if (!stored.record())
         return;
     for (auto& [key, value] : *stored.record())
@@ -62,8 +62,16 @@ void LocalStore::remove(std::string_view key)
     std::erase_if(*mValues.record(), [&](const auto& member) { return member.first == key; });
 }
 
+void LocalStore::forget()
+{
+    mFile = nullptr;
+    mIsForgotten = true;
+}
+
 bool LocalStore::flush()
 {
+    if (mIsForgotten)
+        return false;
     mWaits = mFile && !mFile->write(document(mValues), mFile->newVersion());
     return !mWaits;
 }

@@ -21,8 +21,8 @@ public:
     void remove(std::string_view key);
     void clear() { mValues.record()->clear(); }
 
-    // Returns when the disk has everything; false when it could not be written: the old content stays there, and the
-    // new one waits for the next try.
+    // Returns when the disk has everything. False when it takes nothing: the old content stays there, and the new one
+    // waits for the next try. What has no file has nothing to lose.
     [[nodiscard]] bool flush();
     // Joins what changes within a frame, and doesn't keep the game waiting for the disk.
     void flushSoon() { mWaits = true; }
@@ -30,9 +30,11 @@ public:
 private:
     friend class LocalStorage;
     static std::string document(const Value& values); // on any thread
+    void forget();                                    // it ends with the program
 
     Ref<StoreFile> mFile;
     Value mValues = Value::Record();
     bool mIsReadable = true;
+    bool mIsForgotten = false; // there is a disk, but nothing of this reaches it
     bool mWaits = false;
 };

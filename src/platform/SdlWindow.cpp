@@ -136,6 +136,8 @@ void SdlWindow::restoreContext()
     Window::restoreContext();
 }
 
+void SdlWindow::hide() { SDL_HideWindow(mWindow.get()); }
+
 void SdlWindow::passOnEvents()
 {
     SDL_Event event;

@@ -23,6 +23,7 @@ public:
 
 protected:
     void passOnEvents() override;
+    void hide() override;
     double displayRate() const override;
 
 private:

@@ -11,6 +11,7 @@ void SilentHttpClient::update()
         if (!mAnswers.empty()) {
             answer = std::move(mAnswers.front());
             mAnswers.pop_front();
+            answer.readDocument();
         }
         UncaughtErrors::guard([&] { waiting.mapped()(answer); });
     }

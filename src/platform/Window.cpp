@@ -64,6 +64,7 @@ bool Window::step()
     mTimer.update();
     if (mClosing) {
         mClosed = true;
+        hide(); // what is still to be done needs no player
         setActive(false);
         dispatchEventWith(EXITING);
         return false;

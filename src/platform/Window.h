@@ -53,6 +53,7 @@ public:
 
 protected:
     virtual void passOnEvents() {}
+    virtual void hide() {}
     void setActive(bool active);                     // tells of a change
     virtual double displayRate() const { return 0; } // see FramePacer
 

@@ -33,6 +33,13 @@ protected:
         {
             return Friend{id, id + " Somebody", ""};
         }
+        void markFriendsStringInvited(const std::string& ids) override
+        {
+            std::erase_if(others, [&](const Friend& each) {
+                return ("," + ids + ",").find("," + each.id + ",") != std::string::npos;
+            });
+            AppManager::getInstance().dispatchEventWith(Events::FACEBOOK_FRIENDS_UPDATED);
+        }
         std::vector<Friend> playing, others;
     };
     struct Facebook : IFBInteraction {
@@ -226,19 +233,21 @@ TEST_F(FriendsScreensTest, InvitationsPayEachRewardOnce)
     facebook->say(true);
     EXPECT_EQ(profile().getNumInvitesSent(), 12);
     EXPECT_EQ(profile().getFoodUnits(), food + 250);
-    EXPECT_EQ(InviteScreen::getRewardState("invite_2"), ProfileMossbud::INVITE_REWARD_ACTIVE);
+    EXPECT_EQ(InviteRewardsConfigManager::getInstance().getRewardState("invite_2"),
+              ProfileMossbud::INVITE_REWARD_ACTIVE);
     EXPECT_EQ(picker.getFriendItems().size(), 58u);
 
-    // One request takes fifty.
+    // One request takes fifty, and Facebook's answer comes when the dialog is closed and open again.
     press(InviteScreen::BTN_ID_INVITE_SELECT_ALL);
     press(InviteScreen::BTN_ID_INVITE_SEND);
+    press(InviteScreen::BTN_ID_INVITE_CLOSE);
+    open(ScreenData::ID_INVITE);
     facebook->say(true);
     EXPECT_EQ(profile().getNumInvitesSent(), 62);
     EXPECT_EQ(profile().getFoodUnits(), food + 250);
     EXPECT_EQ(profile().getGold(), gold + 10);
     EXPECT_EQ(PetController::getInstance().getSelectedPetFamilyId(), "ID_PET_FAMILY_7");
-    EXPECT_EQ(picker.getFriendItems().size(), 8u);
-    EXPECT_EQ(picker.getNumSelected(), 0);
+    EXPECT_EQ(dynamic_cast<InviteScreen&>(*stack().getCurrentScreen()).getFriendItems().size(), 8u);
 }
 
 // The inbox
@@ -263,7 +272,7 @@ TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)
     EXPECT_EQ(listed(), "ASK_LIVES; ");
     facebook->say(true);
     pass(60);
-    EXPECT_EQ(top(), ScreenData::ID_SEND_LIVES_FAIL);
+    EXPECT_EQ(top(), ScreenData::ID_FB_REQUEST_FAIL);
     EXPECT_EQ(listed(), "ASK_LIVES; ");
 }
 

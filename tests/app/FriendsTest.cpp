@@ -9,6 +9,9 @@
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
+#include "screens/components/LoadingAnim.h"
+#include "screens/loading/LoadingScreen.h"
+#include "screens/shop/ShopScreenDefinition.h"
 #include "server/FacebookServer.h"
 #include "server/GameServices.h"
 
@@ -62,6 +65,11 @@ protected:
         EXPECT_NE(browse(mBack).find("<script>"), std::string::npos);
         return browse(mBack, mForm);
     }
+    static bool canBegin()
+    {
+        const auto title = std::dynamic_pointer_cast<LoadingScreen>(stack().getCurrentScreen());
+        return title && title->hasCompleted();
+    }
     static std::size_t numFriends() { return FacebookUsers::getInstance().getInstalledFriends().size(); }
     static std::size_t numMessages() { return MessagesController::getInstance().getMessageItems().size(); }
     static std::string me() { return IFBInteraction::getInstance().id(); }
@@ -97,6 +105,33 @@ TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
     start();
     EXPECT_TRUE(playUntil([] { return numFriends() == 12 && numMessages() == 3; }));
     EXPECT_EQ(device.opened.size(), 1u);
+
+    // Nor does one that can't reach Facebook: he is logged in again as soon as he wants to.
+    end();
+    servers.spoil("cut", "/graph/me");
+    start();
+    EXPECT_TRUE(playUntil(canBegin));
+    EXPECT_FALSE(FacebookUsers::getInstance().isLoggedIn());
+    logIn();
+    EXPECT_TRUE(playUntil([] { return numFriends() == 12; }));
+    EXPECT_EQ(device.opened.size(), 1u);
+}
+
+TEST_F(FriendsTest, AGuestWhoAsksThemLogsInAndGoesOnWhereHeWas)
+{
+    constexpr int LIVES_SHOP = 1;
+    ASSERT_TRUE(playUntil(canBegin));
+    ProfileMossbud::getInstance().setLivesRemaining(0);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, LIVES_SHOP);
+    pass(60);
+    press(ShopScreenDefinition::BTN_ID_SHOP_LIVES_ASK);
+    ASSERT_EQ(top(), ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK);
+    EXPECT_EQ(buttons(), "CONNECT; ");
+    press("BTN_ID_POPUP_YES");
+    choose("Ada Fern");
+    EXPECT_TRUE(playUntil([] { return FacebookUsers::getInstance().isLoggedIn() && !LoadingAnim::hasInstance(); }));
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP);
 }
 
 // Two players on their own devices: each sees at once when the other has been better.

@@ -61,12 +61,12 @@ protected:
             window->step();
         }
     }
-    // For what takes real time, such as a server's answer.
+    // For what takes real time, such as a server's answer. Patience counts in frames: a busy machine, on which the
+    // server is slow, takes longer for those too.
     template <class Condition>
-    bool playUntil(Condition condition, int seconds = 15)
+    bool playUntil(Condition condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
-        while (!condition() && std::chrono::steady_clock::now() < end) {
+        for (int frame = 0; frame < 5000 && !condition(); ++frame) {
             clock.advance(5);
             window->step();
             std::this_thread::sleep_for(std::chrono::milliseconds(3));

@@ -233,7 +233,10 @@ TEST_F(LevelTest, AWinStaysSavedFromItsLastMatchToTheNextLevel)
         LocalStorage kept;
         for (const auto& [key, value] : *storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().record())
             kept.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put(key, value);
-        return create<ProfileMossbud>(kept, clock)->getNumTimeCompleted("ID_LEVEL_2");
+        const auto profile = create<ProfileMossbud>(kept, clock);
+        const int wins = profile->getNumTimeCompleted("ID_LEVEL_2");
+        EXPECT_EQ(profile->getOfflineHighscores().size(), wins > 0 ? 1u : 0u); // friends get it later
+        return wins;
     };
     int bonusFrames = 0;
     for (int frame = 0; frame < 60 * 60 && core() == playing; ++frame) {

@@ -109,8 +109,10 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_EQ(LevelController::getInstance().getNumLevelStarsHighscore("ID_LEVEL_1"), 3);
     for (int level = 3; level <= 12; ++level)
         next(0);
-    EXPECT_EQ(next(0), "ID_LEVEL_13"); // through the gate
+    EXPECT_EQ(next(0), "ID_LEVEL_12"); // only the gate opens, and the map shows it
     EXPECT_EQ(LevelController::getInstance().getCurrentGateId(), "ID_GATE_2");
+    pass(60);
+    EXPECT_EQ(next(0), "ID_LEVEL_13");
 
     send(Actions::CHEAT_UNLOCK_EVERYTHING);
     pass(30);
@@ -118,6 +120,22 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     EXPECT_GE(profile().getGold(), 1000);
     EXPECT_FALSE(PetController::getInstance().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7));
     EXPECT_EQ(next(3), "ID_LEVEL_220");
+}
+
+TEST_F(Makers, OpenAGateWithoutItsStars)
+{
+    for (int level = 1; level <= 12; ++level) {
+        const auto end = create<EndGameData>();
+        end->mLevelEndType = EndGameData::END_TYPE_COMPLETED;
+        end->mLevelId = ObjectivesConfig::levelId(level);
+        LevelController::getInstance().levelComplete(end->mLevelId, end);
+    }
+    open(ScreenData::ID_MAP);
+    ASSERT_EQ(LevelController::getInstance().getHighestLevelOrGateId(), "ID_GATE_1");
+    send("gate_unlock");
+    pass(60 * 10);
+    EXPECT_EQ(LevelController::getInstance().getCurrentGateId(), "ID_GATE_2");
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_13");
 }
 
 // Else the server's copy would bring it all back.

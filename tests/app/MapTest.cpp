@@ -3,6 +3,8 @@
 #include "framework/shell/Actions.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
+#include "platform/KeyCodeUtils.h"
+#include "platform/KeyboardEvent.h"
 #include "screens/map/MapBackground.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenConfig.h"
@@ -88,7 +90,17 @@ TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
     openMap("ID_LEVEL_2");
     tap(placeOf("ID_LEVEL_1"));
     EXPECT_EQ(top(), ScreenData::ID_MAP); // nothing else can begin meanwhile
+    KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
+    window->dispatchEvent(back);
+    pass(30);
+    EXPECT_EQ(top(), ScreenData::ID_MAP);
     pass(150);
+    EXPECT_EQ(top(), ScreenData::ID_PREGAME);
+
+    openMap("ID_LEVEL_2");
+    pass(60);
+    map()->refreshScreen(); // he has logged in
+    pass(60);
     EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
@@ -120,6 +132,9 @@ TEST_F(Map, AGateWithEnoughStarsOpens)
 TEST_F(Map, OpensWhereSomethingIsAboutToHappen)
 {
     MapBackground& ground = MapBackground::getInstance();
+    profile().setHighestLevelId("ID_LEVEL_11"); // on another device
+    openMap();
+    EXPECT_EQ(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_LEVEL_11"));
     win(1, 12, 3);
     ground.setCentreY(MapScreenConfig::getMapPosY("ID_LEVEL_1")); // where the last star was won
     openMap();

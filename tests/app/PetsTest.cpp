@@ -250,7 +250,7 @@ TEST_F(Pets, ArePickedInALevel)
     EXPECT_EQ(says(PICK), "Pick");
 
     press(PetsMenu::BTN_ID_PETS_NEXT); // a family that waits behind a gate
-    EXPECT_EQ(pets().getSelectedPetFamilyId(), "ID_PET_FAMILY_3");
+    EXPECT_EQ(pets().getSelectedPetFamilyId(), "ID_PET_FAMILY_2");
     EXPECT_EQ(says(PICK), "Pick (off)");
     press(PetsMenu::BTN_ID_PETS_PREV);
     EXPECT_EQ(says(PICK), "Pick");

@@ -61,11 +61,9 @@ TEST_F(Phone, VideosPayOnceAndNeverLeaveTheShopDead)
         int frames, paid; // until it has ended
         bool canGoOn;
     };
-    const Case CASES[] = {{"watched", 240, 1, true},
-                          {"skipped", 240, 0, true},
-                          {"hidden", 240, 0, true},
-                          {"refused", 60, 0, false}, // there are none for now
-                          {"silent", 6000, 0, true}};
+    const Case CASES[] = {{"watched", 240, 1, true}, {"skipped", 240, 0, true},
+                          {"hidden", 240, 0, true},  {"refused", 60, 0, false}, // there are none for now
+                          {"silent", 6000, 0, true}, {"long", 6000, 1, true}};
     for (const bool ofPublisher : {false, true})
         for (const Case& each : CASES) {
             SCOPED_TRACE(each.video);

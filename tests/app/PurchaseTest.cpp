@@ -56,6 +56,7 @@ public:
                 answer.result = HttpResult::Complete;
                 answer.body =
                     mood == Confirms ? R"({"version": 1, "data": {"valid": true}})" : R"({"data": {"valid": false}})";
+                answer.readDocument();
             }
             each.answered(answer);
         }
@@ -137,20 +138,25 @@ protected:
         for (int i = 0; i < 3 && numOpen() > 0; ++i)
             kill();
     }
-    void fillDisk(bool isFull)
+    void fillDisk(bool isFull) { block(".json.new", isFull); }
+    void lockSave(bool isLocked) // from the next start on
     {
-        fs::path blocked = mFolder / std::to_string(mLife) / ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME;
-        blocked += ".json.new";
-        if (isFull)
-            fs::create_directories(blocked / "something");
-        else
-            fs::remove_all(blocked);
+        block(".json", isLocked);
+        block(".json.old", isLocked);
     }
 
     Verifier server;
     std::string mAnswer;
 
 private:
+    void block(const char* ending, bool isBlocked) const
+    {
+        fs::path file = mFolder / std::to_string(mLife) / ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME;
+        file += ending;
+        fs::remove_all(file);
+        if (isBlocked)
+            fs::create_directories(file / "something");
+    }
     LocalStore& store() { return mStorage->open("scripted_store"); }
     void startGame()
     {
@@ -360,6 +366,18 @@ TEST_F(Purchases, WaitForTheServerAndTheDisk)
     EXPECT_EQ(mAnswer, "success");
     EXPECT_EQ(numOpen(), 1u); // the disk doesn't know it yet
     fillDisk(false);
+    kill();
+    EXPECT_EQ(numDelivered(), 1);
+    EXPECT_EQ(numOpen(), 0u);
+
+    begin("android", "paid");
+    lockSave(true);
+    kill();
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "success");
+    EXPECT_EQ(numOpen(), 1u); // the save is only read
+    lockSave(false);
     kill();
     EXPECT_EQ(numDelivered(), 1);
     EXPECT_EQ(numOpen(), 0u);

@@ -4,7 +4,6 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/shell/Actions.h"
-#include "framework/shell/Events.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -71,7 +70,8 @@ TEST_F(Shop, LeadsToTheGoldShopWhenGoldIsShort)
     gotoShop(ShopScreenDefinition::TYPE_GOLD); // is open
     EXPECT_EQ(stack().screens().size(), 2u);
     catalogue().setLoaded(true, true, false);
-    catalogue().dispatchEventWith(Events::SHOP_ITEMS_LOADED_FROM_SERVER);
+    stack().tellNews();
+    pass(2);
     EXPECT_EQ(rows(), "GOLD_gold1; GOLD_gold2; GOLD_gold3; GOLD_gold4; GOLD_gold5; ");
     EXPECT_EQ(dialog().mButtons.size(), 5u);
     press("BTN_ID_SHOP_GOLD_gold1"); // there is no store

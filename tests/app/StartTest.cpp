@@ -211,7 +211,7 @@ TEST_F(Game, ReportsOfErrorsTellWhatOnlyTheGameKnows)
     std::string sent;
     for (const HttpRequest& request : http.requests)
         sent += request.body;
-    for (const char* fact : {"res/core.png", "Ada", "ada@example.com"})
+    for (const char* fact : {"res/core.png", "Ada | 7", "ada@example.com"})
         EXPECT_NE(sent.find(fact), sent.npos) << fact;
     AssetLoaderBulk::sLastTextureAdded = "NONE";
 }
@@ -226,7 +226,8 @@ TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)
     send(Actions::ADD_LOADING_ANIM);
     EXPECT_EQ(SceneManager::getInstance().getSceneStage()->hitTest({5, 5})->parent()->parent(),
               stack().getCurrentScreen()->mView.get());
-    send(Actions::REMOVE_LOADING_ANIM, 200);
+    for (const int delay : {200, 300})
+        send(Actions::REMOVE_LOADING_ANIM, delay);
     pass(5);
     send(Actions::ADD_LOADING_ANIM, int{LoadingAnim::TYPE_STATIC_STRING}); // wanted again
     pass(30);

@@ -66,7 +66,7 @@ TEST_F(SwitchesTest, WhatCantBeMeantIsRefused)
         {{"--set", "CONFIG.CHEET=true"}, "CONFIG.CHEET can't be true: there is no such setting."},
         {{"--set", "CHEAT=true"}, "CHEAT can't be true: there is no such setting."},
         {{"--set", "CONFIG.GAMETEXT_PADDING=-1"}, "CONFIG.GAMETEXT_PADDING can't be -1: it doesn't allow this value."},
-        {{"--set", "CONFIG.SWRVE_API_KEY=x"}, "CONFIG.SWRVE_API_KEY can't be \"x\": nobody may change it."},
+        {{"--set", "CONFIG.GAME_WIDTH=1"}, "CONFIG.GAME_WIDTH can't be 1: nobody may change it."},
         {{"--as", "windows"}, "--as needs android or ios."},
         {{"--level", "0"}, "--level needs a level's number."},
         {{"--level", "4o"}, "--level needs a level's number."},

@@ -95,8 +95,7 @@ protected:
     template <class Condition>
     void playUntil(Condition condition)
     {
-        const auto begin = std::chrono::steady_clock::now();
-        while (!condition() && std::chrono::steady_clock::now() - begin < std::chrono::seconds(20)) {
+        for (int i = 0; i < 50'000 && !condition(); ++i) { // no time: a busy machine may need more of it
             frame();
             std::this_thread::sleep_for(std::chrono::microseconds(300));
         }

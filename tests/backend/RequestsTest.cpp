@@ -82,7 +82,7 @@ TEST_F(RequestsTest, FacebookForgetsOnlyWhatDiskAndServerHave)
         playUntil([] { return numMessages() == 10; });
         EXPECT_EQ(deletions, 0);
         loadAgain();
-        playUntil([&] { return deletions == 10; });
+        playUntil([&] { return deletions == 10 && numMessages() == 10; });
         EXPECT_EQ(numMessages(), 10u);
         kill();
     }
@@ -132,4 +132,25 @@ TEST_F(RequestsTest, OnlyFriendsReachTheInboxAndOnlyUnderTheirNames)
         EXPECT_EQ(isLeft, *each.left != '\0');
     }
     EXPECT_EQ(numMessages(), 2u);
+}
+
+TEST_F(RequestsTest, AFriendWhoPlaysCountsAsOneHoweverTheGameHasMetHim)
+{
+    LocalStorage disk(mFolder);
+    logIn(disk);
+    const FacebookUsers& users = FacebookUsers::getInstance();
+    playUntil([&] { return users.isLoggedIn(); });
+    const std::string last = FacebookServer::idOf(10); // of the last page, which comes after a leaderboard with him
+    FacebookUsers::getInstance().getFBUser(last);
+    playUntil([&] { return users.isValidFriend(last); });
+    EXPECT_TRUE(users.getInstalledFriends().size() < 10);
+    playUntil([&] { return !users.getNonInstalledFriends().empty(); });
+    settle();
+    EXPECT_EQ(users.getInstalledFriends().size(), 10u);
+
+    // Whoever is only invited doesn't.
+    const std::size_t others = users.getNonInstalledFriends().size();
+    FacebookUsers::getInstance().markFriendsStringInvited(users.getNonInstalledFriends().front().id);
+    EXPECT_EQ(users.getInstalledFriends().size(), 10u);
+    EXPECT_EQ(users.getNonInstalledFriends().size(), others - 1);
 }

@@ -28,7 +28,10 @@ protected:
                                                         {"GOLD", gold},
                                                         {"fbAccessToken", "from the server"}}}});
     }
-    int serverGold() const { return services.record("player1")["PROFILE"]["GOLD"].integer(); }
+    int serverGold(const std::string& uid = "player1") const
+    {
+        return services.record(uid)["PROFILE"]["GOLD"].integer();
+    }
 };
 
 // All that a player has, with a mark for everything that he ever did.
@@ -182,6 +185,42 @@ TEST_F(SaveCopyTest, WhatTheServerLacksIsSentAgain)
     close();
     EXPECT_EQ(services.record(uid)["PROFILE"]["HIGHEST_LEVEL_ID_KEY"].text(), "ID_LEVEL_2");
     EXPECT_NE(requests().find("/key/sd"), std::string::npos);
+}
+
+// The phone was put away with a push on its way. The tablet has gone on since, and the player is quicker than the
+// answer.
+TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
+{
+    startOnline(phone);
+    profile().change([](GameSave& save) { ++save.mGold; }, true);
+    settle();
+    const std::string uid = profile().mUid;
+    const int gold = profile().getGold(), food = profile().getFoodUnits();
+    server.spoil("silent");
+    const std::size_t sent = server.requests().size();
+    profile().change([](GameSave& save) { ++save.mInvitesSent; }, true);
+    playUntil([&] { return server.requests().size() > sent; });
+
+    Value tablets = services.record(uid)["PROFILE"].copy();
+    tablets.set("GOLD", gold + 100);
+    tablets.set("REWARDS_KEY", Value::Record{{"gold tablet", 100}});
+    tablets.set("saveTimestamp", 5);
+    tablets["COPIES_KEY"].list()->push_back("5");
+    services.setRecord(uid, Value::Record{{"PROFILE", tablets}});
+    client->comeBack();
+    profile().countReward("gold", 10);
+    profile().setGold(10, true);
+    profile().countReward("food", 7);
+    profile().setFoodUnits(7, true);
+    profile().addCurGateFriendReqFbid("a friend");
+    settle();
+    for (const int now : {profile().getGold(), serverGold(uid)})
+        EXPECT_EQ(now, gold + 110);
+    EXPECT_EQ(profile().getFoodUnits(), food + 7);
+    EXPECT_EQ(profile().getCurGateFriendReqFbids(), std::vector<std::string>{"a friend"});
+    client->comeBack();
+    settle();
+    EXPECT_EQ(profile().getGold(), gold + 110);
 }
 
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "configs/Config.h"
 #include "framework/services/IFBInteraction.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
@@ -15,6 +16,7 @@
 #include "metagame/progression/PetController.h"
 #include "metagame/shop/EcommerceService.h"
 #include "metagame/shop/ScriptedStore.h"
+#include "metagame/shop/ShopConfigManager.h"
 
 namespace {
 
@@ -59,9 +61,16 @@ std::set<std::string> listThings(const Value& save)
         things.insert("gate " + std::to_string(gate));
     each("DELIVERED_PURCHASES_KEY", [&](const std::string& id, const Value&) { things.insert("order " + id); });
     each("ACHIEVEMENTS_KEY", [&](const std::string& id, const Value&) {
-        if (id.starts_with("reward ") || id.starts_with("gift "))
+        if (id.starts_with("gift "))
             things.insert(id);
     });
+    each("REWARDS_KEY", [&](const std::string& typeAndDevice, const Value& amount) {
+        for (int piece = amount.integer(); piece > 0; --piece)
+            things.insert("reward " + typeAndDevice + " " + std::to_string(piece));
+    });
+    if (const Value::List* keys = save["CUR_GATE_FBIDS"].list())
+        for (const Value& key : *keys)
+            things.insert(key.text());
     each("fbRequests", [&](const std::string& id, const Value& request) {
         if (request.has("data"))
             things.insert(id);
@@ -91,6 +100,7 @@ Value Visit::make(const Value& plan)
     mClock.advance(1000);
     mClock.setDeviceTime(static_cast<std::int64_t>(plan["time"].number()));
     mSeen.clear();
+    mTouched.clear();
     std::string problem;
     const CaughtLog log;
     try {
@@ -102,10 +112,11 @@ Value Visit::make(const Value& plan)
         }
         if (plan["isLong"].truth())
             mHand.pass(300);
-        problem = findProblem();
+        if (problem = findProblem(); !problem.empty())
+            problem += ", touched:" + mTouched;
         if (!plan["isLong"].truth() && mChance.chance(0.2))
             end(); // in the middle of whatever happens
-        else {
+        else if (mIsLeftOpen = plan["isLeftOpen"].truth(); !mIsLeftOpen) {
             mHand.window->dispatchEventWith(Window::DEACTIVATE);
             mHand.pass(1 + mChance.below(60)); // the system gives it some more time
         }
@@ -149,7 +160,8 @@ void Visit::end()
 void Visit::comeBack()
 {
     mNetwork.wakeUp();
-    mHand.window->dispatchEventWith(Window::ACTIVATE);
+    if (!mIsLeftOpen)
+        mHand.window->dispatchEventWith(Window::ACTIVATE);
     mHand.pass(1 + mChance.below(10));
 }
 
@@ -157,7 +169,7 @@ void Visit::comeBack()
 
 void Visit::act()
 {
-    switch (mChance.below(8)) {
+    switch (mChance.below(11)) {
     case 0:
     case 1:
     case 2:
@@ -167,9 +179,15 @@ void Visit::act()
     case 4:
         return readMessages();
     case 5:
-        return getReward("reward " + std::to_string(mDevice) + "." + std::to_string(++mNumRewards));
+        return getReward();
     case 6:
         return LivesController::getInstance().startLevelRemoveLife();
+    case 7:
+        return buyWithGold();
+    case 8:
+        return getKey();
+    case 9:
+        return touch();
     default:
         return look();
     }
@@ -219,13 +237,41 @@ void Visit::buy()
     EcommerceService::getInstance().purchase("gold1", [](bool, const std::string&) {});
 }
 
-// Each comes once and pays a piece of gold: what is lost or paid twice shows in the sum.
-void Visit::getReward(const std::string& name)
+void Visit::buyWithGold()
 {
-    profile().change([&](GameSave& save) {
-        save.mAchievementsSaveData[name] = "1";
-        ++save.mGold;
-    });
+    constexpr const char* ITEMS[] = {"food1", "life_slot", "pet_7_unlock", "gate_unlock", "life_refill"};
+    const auto item = ShopConfigManager::getInstance().getShopItemById(ITEMS[mChance.below(std::size(ITEMS))]);
+    if (item && profile().getGold() >= item->mPriceInHardCurrency)
+        sendAction(Actions::BUY_ITEM_WITH_GOLD, item);
+}
+
+void Visit::getReward()
+{
+    profile().countReward("gold", 1);
+    profile().setGold(1, true);
+}
+
+// For the gate that comes next; when it opens, the keys are gone.
+void Visit::getKey()
+{
+    profile().addCurGateFriendReqFbid("key " + std::to_string(profile().getCurrentGateIndex()) + " of friend "
+                                      + std::to_string(mChance.below(1000)));
+}
+
+// Whatever is on the screen.
+void Visit::touch()
+{
+    for (int touches = 1 + mChance.below(8); touches > 0; --touches) {
+        const std::vector<Hand::Thing> things = mHand.findThings();
+        if (things.empty())
+            return;
+        const Hand::Thing& thing = things[static_cast<std::size_t>(mChance.below(static_cast<int>(things.size())))];
+        if (thing.id.starts_with("BTN_ID_OFFER")) // it pays in gold for what he has no use for
+            continue;
+        mTouched += " " + thing.id;
+        mHand.tap(thing.where);
+        mHand.pass(20);
+    }
 }
 
 void Visit::readMessages()
@@ -234,7 +280,10 @@ void Visit::readMessages()
     const SavedMap<Value> messages = profile().getLocalFBRequestsData();
     for (const auto& [id, message] : messages)
         if (message.has("data") && mChance.chance(0.5)) {
-            getReward(id);
+            profile().change([&id = id](GameSave& save) { // what is lost or paid twice shows in the sum
+                save.mAchievementsSaveData[id] = "1";
+                ++save.mGold;
+            });
             profile().deleteLocalFBRequest(id);
         }
 }
@@ -279,7 +328,18 @@ std::string Visit::findProblem() const
         for (const Good& good : purchase.goods)
             add(good.type, good.amount);
     for (const auto& [name, version] : save.mAchievementsSaveData)
-        gold += name.starts_with("reward ") || name.starts_with("gift ");
+        gold += name.starts_with("gift ");
+    for (const auto& [typeAndDevice, amount] : save.mRewards)
+        (typeAndDevice.starts_with("gold") ? gold : food) += typeAndDevice.starts_with("lives") ? 0 : amount;
+    for (const auto& [id, count] : save.mPurchases) {
+        const Value& item = Hand::table("store.json")[id];
+        gold -= count * item["priceInGold"].integer();
+        food += item["type"].text() == "food" ? count * item["amount"].integer() : 0;
+    }
+    for (const std::string& page : save.mFBLikedIds) {
+        const Value& item = Hand::table("fb_like_items.json")[page];
+        add(item["type"].text(), item["amount"].integer());
+    }
     int owned = save.mFoodUnits;
     for (const auto& [family, pet] : save.mPetsSaveData)
         owned += pet.mTotalFood;

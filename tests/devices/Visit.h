@@ -10,7 +10,7 @@
 #include <set>
 
 // All that a save holds and that nobody can take away again: "open ID_LEVEL_4", "star 2 of ID_LEVEL_3", "gate 1",
-// "order 1000001", "reward 17", "gift 5".
+// "order 1000001", "reward gold 77 1", "gift 5", "key 0 of friend 3" (for the gate that comes next).
 std::set<std::string> listThings(const Value& save);
 
 class Visit {
@@ -18,9 +18,9 @@ public:
     explicit Visit(int device);
 
     // The plan: seed, time (milliseconds since 1970), server (its address), faults (how many of the requests meet one),
-    // isIdle (he changes nothing), isEnded (the game, since the last visit), isLong (the servers have time to answer)
-    // and gifts (ids that wait at Facebook). The report: save, seen (things that he had at any moment), orders (paid
-    // for so far), gifts (that Facebook still has) and problem.
+    // isIdle (he changes nothing), isEnded (the game, since the last visit), isLong (the servers have time to answer),
+    // isLeftOpen (afterwards, as on a desktop) and gifts (ids that wait at Facebook). The report: save, seen (things
+    // that he had at any moment), orders (paid for so far), gifts (that Facebook still has) and problem.
     Value make(const Value& plan);
 
 private:
@@ -31,13 +31,17 @@ private:
     void look();
     void win();
     void buy();
-    void getReward(const std::string& name);
+    void buyWithGold();
+    void getReward();
+    void getKey();
+    void touch();
     void readMessages();
     void seeOffer();
     const Value& save() { return mHand.storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all(); }
     std::string findProblem() const;
 
     int mDevice;
+    bool mIsLeftOpen = false;
     Random mChance;
     double mFaults = 0;
     ManualClock mClock;
@@ -45,5 +49,5 @@ private:
     Hand mHand{mClock, mNetwork};
     std::set<std::string> mGifts; // at Facebook
     std::set<std::string> mSeen;
-    int mNumRewards = 0;
+    std::string mTouched;
 };

@@ -22,8 +22,13 @@ Things operator-(const Things& things, const Things& others)
     return rest;
 }
 
-bool isReward(const std::string& thing) { return thing.starts_with("reward "); }
-bool isLasting(const std::string& thing) { return !isReward(thing) && !thing.starts_with("gift "); }
+// Keys go when their gate opens.
+Things withoutOldKeys(Things things, const Value& save)
+{
+    const std::string next = "key " + std::to_string(save["GATE_KEY"].integer()) + " ";
+    std::erase_if(things, [&](const std::string& each) { return each.starts_with("key ") && !each.starts_with(next); });
+    return things;
+}
 
 class Player {
 public:
@@ -42,9 +47,11 @@ public:
             for (Owned& each : mOwned)
                 visit(each, true);
 
-        const Things there = listThings(record());
+        Things there = listThings(record());
         for (const Owned& each : mOwned)
             check("in the end a device lacks", there - listThings(each.save));
+        for (const Value& gift : mGifts)
+            there.insert(gift.text());
         check("in the end he lacks", mEver - mGivenUp - there);
         int missing = 0; // the store's count tells of those that never came
         for (const Owned& each : mOwned)
@@ -57,8 +64,8 @@ public:
 
     std::string tell() const
     {
-        return std::to_string(listThings(record()).size()) + " things won, bought and given; "
-            + std::to_string((mGivenUp - listThings(record())).size()) + " given up where two devices had changed";
+        return std::to_string(listThings(record()).size()) + " things won, bought and given, "
+            + std::to_string((mGivenUp - listThings(record())).size()) + " gifts given up";
     }
     const std::deque<std::string>& visits() const { return mVisits; } // the latest
 
@@ -67,6 +74,7 @@ private:
         Device device;
         Value save{};
         int orders = 0;
+        double leftOpenAt = 0;
     };
 
     Value record() const { return mServices.record("player")["PROFILE"]; }
@@ -84,6 +92,11 @@ private:
         const bool isCalm = isLast || owned.save.isNull(); // a new device goes on from the server's copy
         const double faults = isCalm || mChance.chance(0.6) ? 0 : mChance.chance(0.4) ? 1 : 0.3 * mChance.next();
         const bool isLong = isCalm || mChance.chance(0.7);
+        // What two devices send within minutes, without having been put away, can replace one another for a while.
+        const bool wasLeftOpen = owned.leftOpenAt > 0;
+        const bool collides = mTime - owned.leftOpenAt < 12 * MINUTE;
+        const bool isLeftOpen = !isLast && mChance.chance(0.1);
+        owned.leftOpenAt = isLeftOpen ? mTime : 0;
         const Value plan = Value::Record{{"seed", mChance.below(1 << 30)},
                                          {"time", mTime * 1000},
                                          {"server", mServer.address()},
@@ -91,6 +104,7 @@ private:
                                          {"isIdle", isLast || mChance.chance(0.3)},
                                          {"isEnded", isLast || mChance.chance(0.2)},
                                          {"isLong", isLong},
+                                         {"isLeftOpen", isLeftOpen},
                                          {"gifts", mGifts}};
         constexpr std::size_t MOST = 20;
         mVisits.push_back("device " + std::to_string(&owned - mOwned) + ": " + writeJson(plan));
@@ -104,29 +118,22 @@ private:
         mGifts = *report["gifts"].list();
 
         const Things here = listThings(owned.save), there = listThings(record());
-        check("the server has lost", std::exchange(mKept, there) - there);
-        if (faults == 0 && isLong)
+        const Things lost = std::exchange(mKept, there) - there;
+        if (faults == 0 && isLong && !wasLeftOpen)
             check("the device hasn't got", there - here);
+        if (!collides)
+            check("the server has lost", lost);
+        else
+            std::ranges::copy_if(lost, std::inserter(mGivenUp, mGivenUp.end()),
+                                 [](const std::string& thing) { return thing.starts_with("gift "); });
         mEver.insert(here.begin(), here.end());
         for (const Value& thing : *report["seen"].list())
-            if (!isReward(thing.text())) // one that the server's copy undoes can be had again
-                mEver.insert(thing.text());
-        for (const Owned& each : mOwned)
-            if (!knowsServersCopy(each.save))
-                for (const std::string& thing : listThings(each.save) - there)
-                    if (!isLasting(thing))
-                        mGivenUp.insert(thing);
+            mEver.insert(thing.text());
     }
 
-    // Else both have changed, and what was only given may go.
-    bool knowsServersCopy(const Value& save) const
+    void check(const std::string& what, const Things& missing) const
     {
-        const Value::List* copies = save["COPIES_KEY"].list();
-        return copies && std::ranges::count(*copies, Value(record()["saveTimestamp"].text())) > 0;
-    }
-
-    static void check(const std::string& what, const Things& things)
-    {
+        const Things things = withoutOldKeys(missing, record());
         std::string all;
         for (const std::string& thing : things)
             all += (all.empty() ? " " : ", ") + thing;
@@ -138,9 +145,10 @@ private:
     StandInServer mServer;
     GameServices mServices{mServer, true};
     Random mChance;
-    double mTime = 1'800'000'000;  // seconds since 1970
-    Things mEver, mKept, mGivenUp; // by him, by the server, and what may be lost
-    Value::List mGifts;            // that wait at Facebook
+    double mTime = 1'800'000'000; // seconds since 1970
+    Things mEver, mKept;          // by him, by the server
+    Things mGivenUp;              // gifts that two devices open at once have replaced
+    Value::List mGifts;           // that wait at Facebook
     int mNumGifts = 0;
     std::deque<std::string> mVisits;
 };

@@ -96,13 +96,16 @@ TEST_F(Audio, FadesInAndOut)
 
 TEST_F(Audio, IsMutedAndStopsWhileThePlayerIsAway)
 {
-    audio().playSound(TUNE, 0, AudioManager::ENDLESS);
+    constexpr double SOFTLY = 0.4;
+    audio().playSound(TUNE, 0, AudioManager::ENDLESS, SOFTLY);
     const auto effect = audio().playSound(EFFECT);
     audio().setMuted(true);
     EXPECT_EQ(effect->volume(), 0);
     EXPECT_TRUE(audio().isPlaying(TUNE));
+    audio().onSuspend();
+    audio().onResume();
     audio().toggleMute();
-    EXPECT_EQ(audio().getAudioVolume(TUNE), GameSettings::DEFAULT_VOLUME);
+    EXPECT_EQ(audio().getAudioVolume(TUNE), SOFTLY * GameSettings::DEFAULT_VOLUME);
 
     pass(500);
     audio().onSuspend();

@@ -50,12 +50,22 @@ protected:
 
 } // namespace
 
+// Not in the unnamed namespace: only names that the linker knows can be told.
+struct Thrower {
+    [[gnu::noinline]] static void fail(const char* what)
+    {
+        if (what) // so an optimised build puts what throws elsewhere
+            throw std::runtime_error(what);
+    }
+};
+
 TEST_F(Errors, ThePlayerSeesTheFirstOneOnceScreensCanShowIt)
 {
-    UncaughtErrors::guard([] { throw std::runtime_error("first"); });
+    UncaughtErrors::guard([] { Thrower::fail("first"); });
     ASSERT_EQ(http.requests.size(), 2u); // the report doesn't wait
-    EXPECT_EQ(readJson(http.requests[1].body).value()["trace"][0]["method"].text(),
-              "TestBody()"); // where it was thrown
+    EXPECT_EQ(readJson(http.requests[1].body).value()["trace"][0]["method"].text(), "fail()");
+    EXPECT_TRUE(readJson(http.requests[0].body).value()["error"].text().starts_with(
+        "Error Text: std::runtime_error: first\n"));
     UncaughtErrors::guard([] { throw 2; });
     EXPECT_EQ(http.requests.size(), 2u);
     EXPECT_EQ(heard->actions, std::vector<std::string>{"ERROR_POPUP_CATCHALL"}); // the stack holds it back

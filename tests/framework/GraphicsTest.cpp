@@ -223,6 +223,11 @@ TEST(ProgressBars, ShowTheirValueWithinTheirMargins)
         bar->setValue(value);
         EXPECT_EQ(bar->getFillRect().width, width);
     }
+
+    const auto wide = create<ProgressBarWithImages>(texture, KSFrameClip::Frames{texture}, 0, 0, 400);
+    wide->setValue(0.95);
+    EXPECT_EQ(wide->getFillRect().width, 380);
+    EXPECT_EQ(wide->mForeground->clip->width, 190) << "of the picture's 200";
 }
 
 TEST(ProgressBars, TheFillStepsBothWays)

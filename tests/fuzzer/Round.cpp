@@ -204,9 +204,11 @@ void Round::update()
 {
     for (const auto& [call, request] : std::exchange(mCalls, {})) {
         const auto document = mDocuments.find(request.first);
-        request.second(document == mDocuments.end()
-                           ? HttpAnswer()
-                           : HttpAnswer{.result = HttpResult::Complete, .status = 200, .body = document->second});
+        HttpAnswer answer;
+        if (document != mDocuments.end())
+            answer = {.result = HttpResult::Complete, .status = 200, .body = document->second};
+        answer.readDocument();
+        request.second(answer);
     }
 }
 

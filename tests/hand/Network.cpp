@@ -72,9 +72,9 @@ void Network::forgetFaults()
 void Network::update()
 {
     const auto isWaiting = [](const auto& open) { return !open.second.hasAnswer; };
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    int patience = 200'000; // no time: a busy machine may need more of it
     for (mNetwork->update(); std::ranges::any_of(mOpen, isWaiting); mNetwork->update()) {
-        if (std::chrono::steady_clock::now() > end)
+        if (--patience == 0)
             throw std::runtime_error("the stand-in servers don't answer");
         std::this_thread::sleep_for(std::chrono::microseconds(50));
     }

@@ -184,9 +184,11 @@ TEST_F(ProfileTest, CountsSessionsAndDays)
     start();
     SessionData& session = SessionData::getInstance();
     constexpr std::int64_t SECOND = 1000, DAY = 24 * 3600 * SECOND;
-    const std::pair<int, const char*> buckets[] = {{10, "0-10"},        {11, "10-30"},       {60, "30-60"},
-                                                   {61, "60-120"},      {120, "120-180"},    {1200, "1200-1260"},
-                                                   {1201, "1200-1500"}, {1500, "1500-1800"}, {-5, "0-10"}};
+    const std::pair<int, const char*> buckets[] = {{10, "0-10"},        {11, "10-30"},
+                                                   {60, "30-60"},       {61, "60-120"},
+                                                   {120, "120-180"},    {1200, "1200-1260"},
+                                                   {1201, "1200-1500"}, {1500, "1500-1800"},
+                                                   {-5, "0-10"},        {2'147'483'647, "999999900-1000000200"}};
     const std::int64_t begin = clock.deviceTime();
     for (const auto& [seconds, bucket] : buckets) {
         clock.setDeviceTime(begin + seconds * SECOND);

@@ -2,6 +2,7 @@
 
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/StoreIAP.h"
 #include "metagame/catalogue/ShopItems.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
@@ -14,9 +15,13 @@ constexpr std::int64_t MINUTE = 60 * 1000, HOUR = 60 * MINUTE;
 
 class ShopTest : public Player {
 protected:
+    struct Store : StoreIAP {
+        bool isSupported() const override { return true; }
+    };
     void SetUp() override
     {
         start();
+        StoreIAP::use(create<Store>());
         AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
         shop().initFromJsonFile();
         actions.clear();
@@ -141,6 +146,9 @@ TEST_F(ShopTest, AnOfferRunsPausesAndComesBack)
         clock.setDeviceTime(clock.deviceTime() + each.later);
         EXPECT_EQ(offer(), each.offer) << each.later;
     }
+    StoreIAP::use(create<StoreIAP>()); // none, where nobody could buy it
+    EXPECT_EQ(offer(), "");
+    StoreIAP::use(create<Store>());
     begin();
     clock.setDeviceTime(clock.deviceTime() - 48 * HOUR); // and ends nothing
     EXPECT_EQ(offer(), OFFER);

@@ -1,5 +1,7 @@
 #include "LoopbackServer.h"
+#include "platform/BrowserView.h"
 #include "platform/CurlHttpClient.h"
+#include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
 
 #include <algorithm>
@@ -30,8 +32,7 @@ protected:
     // Frames run until everybody has an answer, then a little longer: nobody may get a second one.
     void run(int extraFrames = 5)
     {
-        const auto start = Time::now();
-        while (extraFrames > 0 && millisecondsSince(start) < 20'000) {
+        for (int patience = 5000; extraFrames > 0 && patience > 0; --patience) {
             const auto frame = Time::now();
             handling = 0;
             client.update();
@@ -257,4 +258,25 @@ TEST(SilentHttpClient, AnswersWhatATestLaidReady)
     client.update();
     EXPECT_EQ(heard, "hello;There is no network;");
     EXPECT_EQ(client.requests.size(), 3U);
+}
+
+// The log-in page's answer comes from the player's browser, and whoever finds the port may send something, too.
+TEST_F(HttpClientTest, AReturningPageIsSmall)
+{
+    SilentDevice device;
+    const ManualClock clock;
+    PlatformTimer timer(clock);
+    const auto view = create<BrowserView>(device, timer);
+    const auto post = [&](const std::string& body) -> const HttpAnswer& {
+        Heard& to = send({.address = view->redirectAddress(),
+                          .method = "POST",
+                          .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+                          .body = body});
+        run(1);
+        return to.answer;
+    };
+    EXPECT_NE(post("state=" + view->state() + "&more=" + std::string(8 << 20, 'x')).result, HttpResult::Complete);
+    EXPECT_EQ(post("state=wrong").status, 403);
+    EXPECT_EQ(post("state=" + view->state() + "&token=1").status, 200);
+    view->dispose();
 }

@@ -164,7 +164,8 @@ TEST_F(LocalStorageTest, WhatCannotBeReadIsNotDamagedAndNotOverwritten)
         LocalStorage storage(folder);
         EXPECT_FALSE(storage.open("a").isReadable());
         EXPECT_TRUE(storage.open("a").isEmpty());
-        EXPECT_TRUE(save(storage, 5)); // in memory
+        EXPECT_FALSE(save(storage, 5)); // in memory
+        EXPECT_EQ(storage.open("a").get("number").integer(), 5);
     }
     EXPECT_TRUE(fs::is_directory(file) && fs::is_directory(old));
 }
@@ -178,7 +179,9 @@ TEST_F(LocalStorageTest, AFolderThatCannotBeWrittenIsStillRead)
     }
     LocalStorage storage(folder, true);
     storage.open("a").put("number", storage.open("a").get("number").integer() + 1);
-    EXPECT_TRUE(storage.open("a").flush());
+    EXPECT_FALSE(storage.open("a").flush());
+    storage.open("a").flushSoon();
+    EXPECT_TRUE(storage.flush()); // nobody expects it
     EXPECT_EQ(storage.open("a").get("number").integer(), 2);
     EXPECT_EQ(LocalStorage(folder).open("a").get("number").integer(), 1);
 }

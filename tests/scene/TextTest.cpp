@@ -111,8 +111,7 @@ TEST(Text, BorrowsLettersFromTheDevice)
     const auto arrange = [&](const char* text, BitmapFont::Format format = {}) {
         const int revision = BitmapFont::registryRevision();
         BitmapFont::Layout layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);
-        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-        while (layout.waits && std::chrono::steady_clock::now() < patience) {
+        for (int patience = 50'000; layout.waits && patience > 0; --patience) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             if (BitmapFont::registryRevision() != revision)
                 layout = font->arrange(text, UNBOUNDED, UNBOUNDED, format);

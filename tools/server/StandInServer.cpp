@@ -43,6 +43,15 @@ std::string find(const auto& lines, std::string_view name)
     return {};
 }
 
+std::string hugeDocument()
+{
+    constexpr std::size_t SIZE = 30 << 20;
+    std::string list = "[0";
+    while (list.size() < SIZE)
+        list += ",0";
+    return list + "]";
+}
+
 } // namespace
 
 std::string StandInServer::Request::header(std::string_view name) const { return find(headers, name); }
@@ -81,6 +90,7 @@ const std::vector<StandInServer::Fault>& StandInServer::knownFaults()
         {"cut", [](StandInServer&, Answer& answer) { answer.status = CUT; }},
         {"status 500", [](StandInServer&, Answer& answer) { answer = Answer(500, R"({"error": "broken"})"); }},
         {"no document", [](StandInServer&, Answer& answer) { answer = Answer(200, "<html>Please log in</html>"); }},
+        {"huge", [](StandInServer&, Answer& answer) { answer = Answer(200, hugeDocument()); }},
         {"UNAUTHORISED", error("UNAUTHORISED")},
         {"ACCESS_TOKEN_INVALID", error("ACCESS_TOKEN_INVALID")},
         {"OUTOFDATE_CLIENT", error("OUTOFDATE_CLIENT")},

@@ -12,8 +12,8 @@
 
 namespace {
 
-// No network's videos are as long. Somebody who never answers must not keep the game in silence.
-constexpr double LONGEST_VIDEO = 90'000; // milliseconds in which the game runs on
+// Somebody who never answers must not keep the game in silence.
+constexpr double LONGEST_SILENCE = 90'000; // milliseconds in which the game runs on
 
 ExtDunmarrow& publisher() { return ExtDunmarrow::getInstance(); }
 
@@ -91,31 +91,28 @@ void ActionHandlerAds::initAdColony()
                                        .livesZone = Config::ADCOLONY_ZONE_LIVES_ID});
 }
 
-// Whoever asks has stopped the music, so he gets an answer whatever happens, and just one.
+// Whoever asks has stopped the music, so he hears something whatever happens: none after a long silence, and how the
+// video has ended whenever that comes.
 void ActionHandlerAds::showVideo(const Value& data)
 {
-    const auto* callback = data["callback"].get<Value::Function>();
-    if (!callback)
+    const auto* asked = data["callback"].get<Value::Function>();
+    if (!asked)
         return;
-    KSTimer& timer = AppManager::getInstance().getTimer();
-    timer.clearTimerObject(mVideoTimeout);
-    mVideoTimeout = timer.setTimeout(Callback<>(this, &ActionHandlerAds::endVideo, std::string()), LONGEST_VIDEO);
-    mVideoCallback = *callback;
-    const std::string zone = data["zoneId"].text();
-    const auto onEnd = [this](bool isRewarded) {
-        endVideo(isRewarded ? ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED : ExtDunmarrow::UNITY_ADS_VIDEO_SKIPPED);
+    const auto onSilence = [callback = *asked] { callback({}); };
+    const Ref<KSTimerObject> silence =
+        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, onSilence), LONGEST_SILENCE);
+    const auto end = [callback = *asked, silence](std::string_view result) {
+        AppManager::getInstance().getTimer().clearTimerObject(silence);
+        callback(result);
     };
+    const auto onEnd = [end](bool isRewarded) {
+        end(isRewarded ? ExtDunmarrow::UNITY_ADS_VIDEO_COMPLETED : ExtDunmarrow::UNITY_ADS_VIDEO_SKIPPED);
+    };
+    const std::string zone = data["zoneId"].text();
     if (AdColony::getInstance().isVideoReady(zone))
         return AdColony::getInstance().showVideo(zone, Callback<bool>(this, onEnd));
     if (Config::UNITY_ADS_ENABLED && publisher().canShowUnityAds())
-        return publisher().showUnityAds(ExtDunmarrow::Watched(this, &ActionHandlerAds::endVideo));
+        return publisher().showUnityAds(ExtDunmarrow::Watched(this, end));
     trace("No Ad Fill");
-    ExtHelper::RunExtFunction(
-        Callback<>(this, &ActionHandlerAds::endVideo, std::string(ExtDunmarrow::UNITY_ADS_COULDNT_SHOW)));
-}
-
-void ActionHandlerAds::endVideo(const std::string& result)
-{
-    AppManager::getInstance().getTimer().clearTimerObject(mVideoTimeout);
-    std::exchange(mVideoCallback, {})(result);
+    ExtHelper::RunExtFunction(Callback<>(this, [end] { end(ExtDunmarrow::UNITY_ADS_COULDNT_SHOW); }));
 }

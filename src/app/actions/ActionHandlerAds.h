@@ -18,10 +18,7 @@ private:
 
     void initAdColony();
     void showVideo(const Value& data);
-    void endVideo(const std::string& result);
 
     ActionTable mActions;
     int mCurrentLevelsCompleted = 0; // since the last advertisement
-    Value::Function mVideoCallback;  // of the video that plays
-    Ref<KSTimerObject> mVideoTimeout;
 };

@@ -43,8 +43,10 @@ void cheatUnlockNextLevelOrGate(const Value& stars)
 {
     const std::string highest = profile().getHighestLevelId();
     const Ref<ObjectivesDef> gate = ObjectivesConfig::getInstance().getObjectives(levels().getCurrentGateId());
-    if (gate && gate->mGateLevel == highest)
-        return levels().unlockNextGate(gate->mId);
+    if (gate && gate->mGateLevel == highest) {
+        levels().openGate(gate->mId);
+        return sendAction(ScreenData::ID_MAP);
+    }
     const std::string next = levels().getNextLevelId(highest);
     if (next == highest)
         return;

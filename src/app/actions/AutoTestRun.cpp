@@ -5,6 +5,8 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SessionData.h"
@@ -37,7 +39,8 @@ void AutoTestRun::onDispose()
 bool AutoTestRun::handleAction(std::string_view action, const Value& data)
 {
     const auto screen = data.object<KSScreenDef>();
-    if (action == ScreenData::ID_MAP || (screen && screen->mId == ScreenData::ID_MAP)) // the maker has seen enough
+    if (action == ScreenData::ID_MAP || action == Actions::QUIT_GAME
+        || (screen && screen->mId == ScreenData::ID_MAP)) // the maker has seen enough
         end();
     return mActions.handleAction(action, data);
 }
@@ -107,5 +110,7 @@ void AutoTestRun::end()
     ConfigFramework::SKIP_TUTORIALS = before.skipsTutorials;
     PetController::getInstance().overridePetAndPetLevel({}, {}, {});
     PetController::getInstance().setSelectedPetFamilyId(before.petFamilyId, false);
+    FoodController::getInstance().init(); // nobody has shown what the test has earned
+    GoldController::getInstance().init();
     current() = nullptr;
 }

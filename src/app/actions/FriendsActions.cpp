@@ -5,7 +5,6 @@
 #include "framework/assets/TextIds.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/IFBInteraction.h"
-#include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -66,7 +65,7 @@ bool sendGift(const Value& data, int messageId)
     const auto tell = [request](bool sent) {
         request->getCallback()(sent, request->getReplyingToMsgId(), request->getReceiverFbid());
     };
-    if (ConfigFramework::isEmulator() || ConfigFramework::isDesktop()) {
+    if (!MessageRequest::canSend()) {
         tell(false);
         return false;
     }

@@ -2,6 +2,7 @@
 #include "app/actions/ActionHandlerMossbud.h"
 #include "app/actions/LoginToFacebook.h"
 #include "configs/Config.h"
+#include "framework/assets/TextIds.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
@@ -78,13 +79,7 @@ void applySwrveDiffs(const Value& completion)
 
 // Screens
 
-void refreshMenus()
-{
-    const std::vector<Ref<KSScreen>> screens = AppStateManager::getInstance().screens();
-    for (const Ref<KSScreen>& screen : screens)
-        if (screen->mView && screen->mView->showsLogin())
-            screen->refreshScreen();
-}
+void refreshMenus() { AppStateManager::getInstance().tellNews(); }
 
 void resolvePrivateServerData()
 {
@@ -104,10 +99,28 @@ void refreshMenusViaLivesShop()
     ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mShowLivesShop", true}});
 }
 
+// Whatever he has opened or closed meanwhile stays as it is: only the question goes.
+void offerLogin()
+{
+    const Value::Function onComplete([](const Value& success) {
+        sendAction(Actions::REMOVE_LOADING_ANIM);
+        if (!success.truth())
+            return;
+        sendAction(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK);
+        refreshMenus();
+    });
+    sendAction(Actions::GOTO_SCREEN_DEFINITION,
+               AppStateManager::getConfirmDefinition(
+                   ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK,
+                   {std::string(Actions::ADD_LOADING_ANIM), std::string(Actions::LOGIN_TO_FB)},
+                   Value::Record{{"callback", onComplete}, {"showErrorPopup", true}}, TextIds::MB_CONNECT));
+}
+
 } // namespace
 
 const ActionTable ActionHandlerMossbud::LOGIN = {
     {Actions::LOGIN_TO_FB, loginToFacebook},
+    {Actions::OFFER_LOGIN, offerLogin},
     {Actions::APPLY_SWRVE_DIFFS, applySwrveDiffs},
     {Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, resolvePrivateServerData},
     {Actions::LOGIN_REFRESH_MENUS, refreshMenus},

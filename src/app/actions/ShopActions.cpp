@@ -9,6 +9,7 @@
 #include "framework/stack/AppStateManager.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
 #include "metagame/shop/EcommerceService.h"
 #include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
@@ -51,6 +52,14 @@ void gotoShop(const Value& data)
 }
 
 void openPaidGate() { sendAction(ScreenData::ID_MAP); } // the map finds it in the save
+
+// Whoever sends this asks for no payment.
+void openGate()
+{
+    const std::string gate = levels().getCurrentGateId();
+    const bool isReached = levels().getHighestLevelOrGateId() == gate;
+    ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mGateUnlockedId", isReached ? gate : ""}});
+}
 
 // Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
@@ -141,7 +150,7 @@ void highlightTopBar()
 const ActionTable ActionHandlerMossbud::SHOP = {
     {Actions::GOTO_SHOP, gotoShop},
     {Actions::BUY_ITEM_WITH_GOLD, buyItemWithGold},
-    {ShopConfig::GATE_UNLOCK_ID, openPaidGate},
+    {ShopConfig::GATE_UNLOCK_ID, openGate},
     {Actions::IN_APP_PURCHASE, buyWithMoney},
     {Actions::SWRVE_BUY_ITEM_TIMEOUT, [] { EcommerceService::getInstance().IPurchase->onTimeout(); }},
     {Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, showSuccess},

@@ -4,6 +4,7 @@
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/PathData.h"
 #include "framework/assets/TextIds.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/GameServer.h"
@@ -105,7 +106,7 @@ void notifyWhenLivesAreFull()
         NotificationService::getInstance().sendLocalNotification(
             AssetManager::getTextFromId(TextIds::MB_GAME_TITLE),
             AssetManager::getTextFromId(TextIds::MB_FULL_LIVES_NOTIFICATION),
-            std::ranges::find_if(assetTable(), isSound)->path, lives.getFullLivesDelay());
+            PathData::packaged(std::ranges::find_if(assetTable(), isSound)->path), lives.getFullLivesDelay());
 }
 
 void onSuspend()
@@ -125,9 +126,7 @@ void onResume()
         AppManager::getInstance().setFacebookLoginTimeout();
     if (!isStartOver())
         return;
-    // The player may have gone on with another device: nothing of this one is sent before the server has told.
-    ProfileMossbud::getInstance().setCanPushDataToServer(false);
-    GameServer::getInstance().getGameInfo();
+    GameServer::getInstance().comeBack();
     LivesController::getInstance().init();
     sendAction(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
     SessionData::getInstance().onResume();

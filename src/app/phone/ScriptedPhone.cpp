@@ -11,7 +11,7 @@ FIELDS(ScriptedPhone, Object, FIELD(VIDEOS, Settings::CHEAT), FIELD(TOKEN_SECOND
 
 namespace {
 
-constexpr int VIDEO_TIME = 3000, A_MOMENT = 400; // milliseconds
+constexpr int VIDEO_TIME = 3000, LONG_VIDEO_TIME = 100'000, A_MOMENT = 400; // milliseconds
 
 // Does what its table says, and knows nothing else. Arguments hold keys and receipts: the log has none of them.
 class ScriptedExtension : public NativeExtension {
@@ -58,6 +58,9 @@ public:
 private:
     int mNumShown = 0;
 };
+
+bool isWatched(const std::string& outcome) { return outcome == "watched" || outcome == "long"; }
+int timeOf(const std::string& outcome) { return outcome == "long" ? LONG_VIDEO_TIME : VIDEO_TIME; }
 
 Value always(const Value& answer, const Value::List&) { return answer; }
 auto answer(const Value& value) { return std::bind_front(always, value); }
@@ -113,9 +116,9 @@ std::vector<ScriptedExtension::Row> publisher(ScriptedExtension& phone, const Re
             phone.reportLater(A_MOMENT, "UNITY_ADS_COULDNT_SHOW");
         else if (outcome != "silent") {
             if (outcome != "hidden")
-                phone.reportLater(VIDEO_TIME,
-                                  outcome == "watched" ? "UNITY_ADS_VIDEO_COMPLETED" : "UNITY_ADS_VIDEO_SKIPPED");
-            phone.reportLater(VIDEO_TIME, "UNITY_ADS_HIDE");
+                phone.reportLater(timeOf(outcome),
+                                  isWatched(outcome) ? "UNITY_ADS_VIDEO_COMPLETED" : "UNITY_ADS_VIDEO_SKIPPED");
+            phone.reportLater(timeOf(outcome), "UNITY_ADS_HIDE");
         }
         return Value();
     };
@@ -134,7 +137,7 @@ std::vector<ScriptedExtension::Row> adColony(ScriptedExtension& phone, const Ref
     };
     const auto show = [&phone, next](const Value::List&) {
         if (*next != "silent")
-            phone.reportLater(VIDEO_TIME, *next == "watched" ? "V4VCReward|true|1" : "V4VCReward|false|0");
+            phone.reportLater(timeOf(*next), isWatched(*next) ? "V4VCReward|true|1" : "V4VCReward|false|0");
         return Value();
     };
     return {{"isSupported", answer(true)},

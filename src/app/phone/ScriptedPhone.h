@@ -12,7 +12,7 @@
 
 class ScriptedPhone : public Object {
 public:
-    // How videos end: watched, skipped, hidden, refused or silent.
+    // How videos end: watched, skipped, hidden, refused or silent; long ones are watched, too.
     static inline std::string VIDEOS = "watched";
     static inline int TOKEN_SECONDS = 20; // until notifications can reach the phone
 

@@ -381,7 +381,7 @@ void SwrveClient::report(const Record& record, const std::string& title, const s
         return;
     std::string type = record.type;
     std::ranges::transform(type, type.begin(), [](unsigned char c) { return std::toupper(c); });
-    onError(ErrorInfo{.mStackTrace = StackTrace::FromFunctions(type + title, record.place.names()),
+    onError(ErrorInfo{.mStackTrace = StackTrace::FromFunctions(type + title, record.place.names(1)),
                       .mExtra = withoutCredentials(extra),
                       .mIsOfAnalytics = true});
 }

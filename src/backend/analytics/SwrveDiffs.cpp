@@ -83,7 +83,7 @@ void SwrveClient::applyDiffs(Callback<> onApplied)
     mHttp.send({.address = base + query},
                HttpClient::Answered(this, [this, onApplied = std::move(onApplied)](const HttpAnswer& answer) {
                    const auto resources =
-                       answer.result == HttpResult::Complete ? readJson(answer.body) : std::optional<Value>();
+                       answer.result == HttpResult::Complete ? answer.document : std::optional<Value>();
                    if (resources && (resources->list() || resources->record()))
                        mHelper.writeToSO(DIFF_KEY, decodedResources(*resources));
                    applyDiffsOffline(onApplied);

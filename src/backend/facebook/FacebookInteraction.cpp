@@ -109,19 +109,23 @@ void FacebookInteraction::logout(Callback<> onReturn)
     onReturn();
 }
 
-void FacebookInteraction::testAccessToken(const std::string& token, Callback<bool> onTested)
+void FacebookInteraction::testAccessToken(const std::string& token, Callback<TokenState> onTested)
 {
     struct Test {
         int left = 2;
-        bool isGood = true;
+        TokenState state = TokenState::Good;
     };
     const auto test = std::make_shared<Test>();
     const auto ask = [&](const char* path, std::string_view id) {
-        const auto hear = [test, onTested, id = std::string(id)](const Value& result, const Value&) {
+        const auto hear = [test, onTested, id = std::string(id)](const Value& result, const Value& failure) {
             const std::string found = result["id"].text();
-            test->isGood = test->isGood && !found.empty() && (id.empty() || id == found);
+            const bool isRefused = failure.record() || (!id.empty() && !found.empty() && id != found);
+            test->state = std::max(test->state,
+                                   isRefused           ? TokenState::Refused
+                                       : found.empty() ? TokenState::Unknown
+                                                       : TokenState::Good);
             if (--test->left == 0)
-                onTested(test->isGood);
+                onTested(test->state);
         };
         mGraph->api({.path = path, .params = Value::Record{{"access_token", token}}, .withAccessToken = false}, hear);
     };

@@ -31,7 +31,7 @@ public:
     std::string firstName() const { return name().substr(0, name().find(' ')); }
     std::string getAccessToken() const override { return isLoggedIn() ? mGraph->mSession->token : ""; }
     void setAccessToken(const std::string& token) override { mAccessToken = token; }
-    void testAccessToken(const std::string& token, Callback<bool> onTested) override;
+    void testAccessToken(const std::string& token, Callback<TokenState> onTested) override;
 
     void processAllOutstandingRequests(Answer answer) override;
     Value getLocalRequestsData() const override { return mRequestsData; }

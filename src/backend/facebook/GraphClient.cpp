@@ -100,7 +100,7 @@ void GraphClient::follow(const std::string& address, const Answer& answer)
 void GraphClient::send(HttpRequest request, const Answer& answer)
 {
     const auto read = [answer](const HttpAnswer& given) {
-        const Value document = readJson(given.body).value_or(Value());
+        const Value document = given.document.value_or(Value());
         if (document["error"].record())
             answer({}, document["error"]);
         else if (given.result != HttpResult::Complete)

@@ -30,7 +30,7 @@ void StandInExtension::ask(const std::string& path, Callback<const HttpAnswer&> 
 
 void StandInExtension::onLogin(const HttpAnswer& answer)
 {
-    mToken = readJson(answer.body).value_or(Value())["access_token"].text();
+    mToken = answer.document.value_or(Value())["access_token"].text();
     if (mToken.empty())
         report(ExtFBInteraction::ERROR, FacebookInteraction::CLOSED_LOGIN_FAILED);
     else

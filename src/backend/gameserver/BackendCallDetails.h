@@ -11,7 +11,7 @@ struct BackendCallDetails {
     std::string url, method, contentType;
     Value headers;
     Value sent_data;
-    std::string recv_data;
+    std::string recv_data; // how it begins
     std::string error_text;
 
     std::string toString() const; // without secrets

@@ -203,7 +203,7 @@ void BackendGameService::onRegisterReturn(const Value& reply)
     mIsRefused = isRefused(reply);
     if (mIsRefused)
         mQueue->dispatchError(ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID,
-                              "Error with access token, or uid\n\n" + writeJson(reply));
+                              "Error with access token, or uid");
     else
         setupOnline(reply);
 }
@@ -350,6 +350,13 @@ void BackendGameService::fetchGameInfo(bool alt)
     else // the answer to an older question may be out of date
         mQueue->callSingly(makeCall(BackendEndpoints::GET_GAME_INFO, {}, {}, answer));
     getServerTimestamp({});
+}
+
+void BackendGameService::comeBack()
+{
+    profile().setCanPushDataToServer(false);
+    mQueue->renewCurrent();
+    getGameInfo();
 }
 
 // An answer that is none tells nothing of the player's save: pushes are blocked until one does.
@@ -597,18 +604,14 @@ void BackendGameService::getConfigType(Answer answer, const std::string& address
 
 void BackendGameService::onConfigType(const HttpAnswer& answer, const Answer& callback, const std::string& type)
 {
-    std::string error = answer.error;
-    std::optional<Value> document;
-    if (answer.result == HttpResult::Complete)
-        document = readJson(answer.body, &error);
-    if (!document) {
-        trace("[BackendGameService] *" + type + "*", error);
+    if (answer.result != HttpResult::Complete || !answer.document) {
+        trace("[BackendGameService] *" + type + "*", answer.error, answer.whyNoDocument);
         return callback({});
     }
-    if (document->has("version") && document->has("data"))
-        document = Value((*document)["data"]);
-    if ((*document)["error_message"].text() == "OUTOFDATE_CLIENT" && !mStaysOffline)
+    const Value& whole = *answer.document;
+    const Value& document = whole.has("version") && whole.has("data") ? whole["data"] : whole;
+    if (document["error_message"].text() == "OUTOFDATE_CLIENT" && !mStaysOffline)
         showError({StackTrace::GenerateNew(), "", BackendQueue::popupFor("OUTOFDATE_CLIENT")});
     else
-        callback(*document);
+        callback(document);
 }

@@ -24,6 +24,7 @@ public:
 
     // His record.
     void getGameInfo() override { fetchGameInfo(false); }
+    void comeBack() override;
     void pushUserInfoToServer(Content data, bool additive, Answer answer = {}) override;
     void pushDeviceToken();
     void handleMessages(const Value& messageGroups);                   // deletes them when there are any

@@ -60,6 +60,14 @@ void BackendQueue::advance()
     send();
 }
 
+void BackendQueue::renewCurrent()
+{
+    if (mRequest == 0)
+        return;
+    mHttp.cancel(std::exchange(mRequest, 0));
+    send();
+}
+
 void BackendQueue::dropCurrent()
 {
     ++mTurn;
@@ -164,20 +172,21 @@ void BackendQueue::onAnswer(const HttpAnswer& answer)
 {
     mRequest = 0;
     takeCookie(answer.headers);
-    mDetails.recv_data = answer.body;
+    mDetails.recv_data = answer.beginning();
     if (answer.result != HttpResult::Complete)
         return onFailure(answer.error);
-    std::string problem = "no document";
-    std::optional<Value> reply = readJson(answer.body, &problem);
+    std::optional<Value> reply = answer.document;
     if (reply && reply->has("version") && reply->has("data"))
         reply = Value((*reply)["data"]);
     if (reply && (reply->record() || reply->list()))
         return onReply(*reply);
-    trace("[BackendGameService] *" + mCurrent->func + "*", "\"" + problem + "\"", withoutCredentials(answer.body));
+    const std::string problem = answer.document ? "no document" : answer.whyNoDocument;
+    trace("[BackendGameService] *" + mCurrent->func + "*", "\"" + problem + "\"",
+          withoutCredentials(mDetails.recv_data));
     if (mCurrent->ignoresErrors)
         deliver({});
     else
-        dispatchError(ScreenData::ID_ERROR_POPUP_SERVER, answer.body, problem);
+        dispatchError(ScreenData::ID_ERROR_POPUP_SERVER, mDetails.recv_data, problem);
 }
 
 void BackendQueue::onReply(const Value& reply)

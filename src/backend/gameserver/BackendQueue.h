@@ -29,6 +29,9 @@ public:
     // Takes the place of every other call of that operation: their answers never come.
     void callSingly(Call call);
     bool isIdle() const { return !mCurrent || mErrorState; } // no answer is on its way
+    // After a sleep: what was on its way is made and sent anew. It may be out of date, and its connection is mostly
+    // dead.
+    void renewCurrent();
 
     // After an error the failed call keeps its turn and all others wait, until it is sent again or everything is
     // forgotten.

@@ -48,9 +48,9 @@ void Extern::ask(HttpRequest request)
 {
     request.headers.add("Content-Type", BackendConstants::CONTENT_TYPE_JSON);
     const auto hear = [this](const HttpAnswer& answer) {
-        trace("Extern: the score board says", answer.body, answer.error);
-        if (const auto reply = readJson(answer.body))
-            mCallback(*reply);
+        trace("Extern: the score board says", answer.beginning(), answer.error);
+        if (answer.document)
+            mCallback(*answer.document);
     };
     mHttp.send(std::move(request), HttpClient::Answered(this, hear));
 }

@@ -128,10 +128,15 @@ void AssetLoaderBulk::addAudioToUrlLoader(int soundId)
               PathData::packaged(PathData::AUDIO_IDS_TO_PATH.at(static_cast<std::size_t>(soundId))));
 }
 
-void AssetLoaderBulk::addDataFileToUrlLoader(int dataId)
+void AssetLoaderBulk::addDataFileToUrlLoader(int dataId, bool isNeeded)
 {
-    if (isWanted(AssetKind::DATA, dataId))
-        fetch(AssetKind::DATA, dataId, PathData::DATA_IDS_TO_PATH.at(static_cast<std::size_t>(dataId)));
+    if (!isWanted(AssetKind::DATA, dataId))
+        return;
+    const std::string& path = PathData::DATA_IDS_TO_PATH.at(static_cast<std::size_t>(dataId));
+    const auto queued = mFiles.find(path);
+    isNeeded |= queued != mFiles.end() && queued->second.isNeeded; // by somebody else
+    fetch(AssetKind::DATA, dataId, path);
+    mFiles[path].isNeeded = isNeeded;
 }
 
 void AssetLoaderBulk::addParticleDataToUrlLoader(int particleId)
@@ -265,6 +270,6 @@ void AssetLoaderBulk::fail(const File& file, const std::string& reason)
     trace("[AssetLoader IOError]\nURL:", file.path + ":", reason);
     AssetManager::addStandIn(file.kind, file.id);
     const bool isBackground = file.kind == AssetKind::IMG || PathData::isBackground(file.path);
-    if (!isBackground && file.kind != AssetKind::AUDIO && file.kind != AssetKind::PARTICLE)
+    if (file.isNeeded && !isBackground && file.kind != AssetKind::AUDIO && file.kind != AssetKind::PARTICLE)
         mHasFailed = true;
 }

@@ -19,7 +19,7 @@ public:
     void addAtlasToUrlLoaderFromChild(int imageId); // the atlas that holds the picture
     void addFontToUrlLoader(int fontId);
     void addAudioToUrlLoader(int soundId);
-    void addDataFileToUrlLoader(int dataId);
+    void addDataFileToUrlLoader(int dataId, bool isNeeded = true);
     void addParticleDataToUrlLoader(int particleId);
     bool isQueued(AssetKind kind, int id) const { return mWanted.contains({kind, id}); } // or kept
     // Runs when the files are there, the one queued last first; again with the next step as long as it gives true.
@@ -36,7 +36,7 @@ public:
     double mLoadRatio = 0; // how much of the files has come, by size
 
     // Whether something is missing that a screen can't do without. It has a stand-in, good enough for a message.
-    // Without a sound or an effect the game goes on, and a background's stand-in will do.
+    // Without a sound, an effect or what nobody needs yet the game goes on, and a background's stand-in will do.
     bool hasFailed() const { return mHasFailed; }
 
     void clear(); // forgets what is still to come
@@ -54,6 +54,7 @@ private:
         AssetKind kind;
         int id;
         std::string path;
+        bool isNeeded = true;
     };
     struct Work;
 

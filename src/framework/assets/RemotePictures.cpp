@@ -1,5 +1,6 @@
 #include "framework/assets/RemotePictures.h"
 
+#include "base/Log.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/shell/AppManager.h"
 
@@ -27,7 +28,10 @@ void RemotePictures::load(const std::string& address, Callback<const Ref<Texture
     const AssetServices& services = AssetManager::services();
     const auto loader = create<BulkLoader>(services.root, *services.http, *services.worker);
     loader->onItem = [arrived](BulkLoader::Item& item) { arrived(makeTexture(std::move(item.pixels))); };
-    loader->onError = [arrived](const BulkLoader::Item&, const std::string&) { arrived(nullptr); };
+    loader->onError = [arrived](const BulkLoader::Item& item, const std::string& reason) {
+        trace("[RemotePictures]", item.address.substr(0, item.address.find('?')) + ":", reason); // a query may hold a token
+        arrived(nullptr);
+    };
     loader->add(address, address, BulkLoader::Kind::Picture);
     mLoaders.push_back(loader);
 }

@@ -49,7 +49,9 @@ Ref<AudioObject> AudioManager::makeRoomFor(int audioId)
         (*other)->remove();
         mAudioObjects.erase(other);
     }
-    return mAudioObjects.emplace_back(create<AudioObject>(mDevice, audioId));
+    const Ref<AudioObject> entry = mAudioObjects.emplace_back(create<AudioObject>(mDevice, audioId));
+    entry->setMuted(mMuted);
+    return entry;
 }
 
 Ref<SoundChannel> AudioManager::playSound(int audioId, double startTime, int loops, double volume,
@@ -59,7 +61,7 @@ Ref<SoundChannel> AudioManager::playSound(int audioId, double startTime, int loo
     if (!entry)
         return nullptr;
     stopFades(entry); // an old one would silence the new sound
-    const double finalVolume = mMuted ? 0 : mMasterVolume * volume;
+    const double finalVolume = mMasterVolume * volume;
     const bool fadesIn = fadeInDuration > 0;
     const Ref<SoundChannel> channel = entry->play(startTime, loops, fadesIn ? 0 : finalVolume);
     if (channel && fadesIn)
@@ -83,7 +85,7 @@ bool AudioManager::resumeSound(int audioId)
 {
     const Ref<AudioObject> entry = find(audioId);
     if (entry)
-        entry->resume(mMasterVolume);
+        entry->resume();
     return entry != nullptr;
 }
 
@@ -107,7 +109,7 @@ void AudioManager::stopAll()
 void AudioManager::resumeAll()
 {
     for (const Ref<AudioObject>& entry : mAudioObjects)
-        entry->resume(mMasterVolume);
+        entry->resume();
 }
 
 void AudioManager::removeAllSounds()
@@ -141,11 +143,10 @@ void AudioManager::fade(const Ref<AudioObject>& entry, double volume, double sec
 
 void AudioManager::showFade(const Ref<AudioObject>& entry, bool fadesOut)
 {
-    if (mMuted || entry->getState() != STATE_PLAYING) // it has ended, or could not go on after a pause
+    if (entry->getState() != STATE_PLAYING) // it has ended, or could not go on after a pause
         return;
-    const double volume = entry->getVolume();
-    entry->channel()->setVolume(volume);
-    if (fadesOut && volume <= 0)
+    entry->setVolume(entry->mVolume);
+    if (fadesOut && entry->mVolume <= 0)
         entry->stop();
 }
 
@@ -168,8 +169,6 @@ void AudioManager::crossFade(int fadeOutId, int fadeInId, double fadeInVolume, d
         playSound(fadeInId, 0, fadeInLoops);
     fadeSound(fadeOutId, 0, tweenDuration);
     fadeSound(fadeInId, fadeInVolume, tweenDuration);
-    if (const auto juggler = KSJuggler::getCurrent(); juggler && isPlaying(fadeOutId)) // a muted fade doesn't stop it
-        juggler->delayCall(Callback<>(this, &AudioManager::stopSound, fadeOutId), tweenDuration);
 }
 
 void AudioManager::queueSound(const Ref<SoundChannel>& channel, int audioId)
@@ -187,14 +186,9 @@ void AudioManager::playQueued(Event&)
 void AudioManager::setMuted(bool muted)
 {
     mMuted = muted;
-    setGlobalVolume(muted ? 0 : GameSettings::DEFAULT_VOLUME);
-}
-
-void AudioManager::setGlobalVolume(double volume)
-{
+    setMasterVolume(GameSettings::DEFAULT_VOLUME); // a document may have changed it
     for (const Ref<AudioObject>& entry : mAudioObjects)
-        entry->setVolume(volume);
-    setMasterVolume(volume);
+        entry->setMuted(muted);
 }
 
 void AudioManager::onSuspend()
@@ -209,6 +203,6 @@ void AudioManager::onSuspend()
 void AudioManager::onResume()
 {
     for (const Ref<AudioObject>& entry : std::exchange(mSuspendedAudioObjects, {}))
-        if (!mMuted && entry->getState() == STATE_STOPPED) // else removed or started anew meanwhile
-            entry->resume(mMasterVolume);
+        if (entry->getState() == STATE_STOPPED) // else removed or started anew meanwhile
+            entry->resume();
 }

@@ -43,7 +43,6 @@ public:
     bool isMuted() const { return mMuted; }
     double getMasterVolume() const { return mMasterVolume; }
     void setMasterVolume(double volume) { mMasterVolume = std::max(0., volume); } // for sounds to come
-    void setGlobalVolume(double volume);                                          // for all
 
     // What plays stops, and goes on when the player comes back.
     void onSuspend();

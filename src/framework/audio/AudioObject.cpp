@@ -10,7 +10,7 @@ Ref<SoundChannel> AudioObject::play(double startTime, int loops, double volume)
 {
     stop();
     const Ref<const Sound> sound = AssetManager::getSoundFromID(mId); // may have been cleared and loaded anew since
-    mChannel = mDevice && sound ? mDevice->play(sound, startTime, loops, volume) : nullptr;
+    mChannel = mDevice && sound ? mDevice->play(sound, startTime, loops, mMuted ? 0 : volume) : nullptr;
     if (!mChannel)
         return nullptr;
     mState = STATE_PLAYING;
@@ -20,12 +20,12 @@ Ref<SoundChannel> AudioObject::play(double startTime, int loops, double volume)
     return mChannel;
 }
 
-void AudioObject::resume(double volume)
+void AudioObject::resume()
 {
     if (mLoopInfinite)
-        play(0, SoundChannel::ENDLESS, volume);
+        play(0, SoundChannel::ENDLESS, mVolume);
     else
-        play(std::floor(mResumePosition), 0, volume);
+        play(std::floor(mResumePosition), 0, mVolume);
 }
 
 void AudioObject::stop()
@@ -51,5 +51,11 @@ void AudioObject::setVolume(double volume)
 {
     mVolume = volume;
     if (mChannel)
-        mChannel->setVolume(volume);
+        mChannel->setVolume(mMuted ? 0 : volume);
+}
+
+void AudioObject::setMuted(bool muted)
+{
+    mMuted = muted;
+    setVolume(mVolume);
 }

@@ -12,7 +12,7 @@ public:
 
     // None when nothing can be heard: no such sound, or no free channel.
     Ref<SoundChannel> play(double startTime = 0, int loops = 0, double volume = 1);
-    void resume(double volume = 1); // from where it stopped; endless sounds from their beginning
+    void resume(); // as loud as it was, from where it stopped; endless sounds from their beginning
     void stop();
     void remove();
 
@@ -21,6 +21,7 @@ public:
     const Ref<SoundChannel>& channel() const { return mChannel; }
     void setVolume(double volume);
     double getVolume() const { return mState == STATE_PLAYING ? mVolume : 0; }
+    void setMuted(bool muted); // unheard, it keeps its volume
 
     double mVolume = 1; // fades move it
 
@@ -31,6 +32,7 @@ private:
     int mId;
     Ref<SoundChannel> mChannel;
     int mState = STATE_NONE;
+    bool mMuted = false;
     bool mLoopInfinite = false;
     double mResumePosition = 0; // milliseconds
 };

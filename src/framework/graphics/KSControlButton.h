@@ -33,6 +33,20 @@ public:
 using KSControlButton = ControlWithId<PushButton>;
 using KSCheckbox = ControlWithId<CheckBox>;
 using KSTextInput = ControlWithId<TextInput>;
-using KSRow = ControlWithId<LayoutGroup>; // a press on anything in it counts as its own
 using KSList = ControlWithId<List>;
 using KSItemRenderer = ControlWithId<ItemRenderer>; // sets mId to that of the entry it shows
+
+// A press on anything in it counts as its own.
+class KSRow : public ControlWithId<LayoutGroup> {
+public:
+    using ControlWithId::ControlWithId;
+    void init() override
+    {
+        ControlWithId::init();
+        const auto report = [this](const Event& event) {
+            if (event.target() != this)
+                reportPress();
+        };
+        addEventListener(PushButton::TRIGGERED, Listener(this, report));
+    }
+};

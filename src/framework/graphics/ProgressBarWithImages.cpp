@@ -58,13 +58,13 @@ void ProgressBarWithImages::updateClip()
         const double growing = width - mMinEmptyWidth - mFullGraceWidth;
         shown = std::min(mMinEmptyWidth + std::ceil(growing * mValue), width - mFullGraceWidth);
     }
-    mForeground->clip = Rectangle{0, 0, shown, mForeground->height()};
+    mForeground->clip = Rectangle{0, 0, shown / mForeground->scaleX, mForeground->height() / mForeground->scaleY};
 }
 
 Rectangle ProgressBarWithImages::getFillRect() const
 {
     const Rectangle shown = mForeground->clip.value_or(Rectangle());
-    return {mForeground->x + shown.x, mForeground->y + shown.y, shown.width, shown.height};
+    return {mForeground->x, mForeground->y, shown.width * mForeground->scaleX, shown.height * mForeground->scaleY};
 }
 
 void ProgressBarWithImages::playAnim(double fps, const Listener& onComplete, GameSprite::AnimState state, bool reverse)

@@ -17,6 +17,9 @@ public:
     // goOnline() registers the player and fetches his record, getGameInfo() fetches it again. The application then
     // tells GAME_INFO_RETURN or GAME_INFO_RETURN_OFFLINE. A server may stay silent, so whoever waits needs a time-out.
     virtual void getGameInfo() {}
+    // The device has slept, and the player may have gone on with another one: nothing of his is sent before the server
+    // has told what it has.
+    virtual void comeBack() {}
 
     // The player's save, and what his friends may see of it. Additive content is merged into what the server has, else
     // it takes its place.

@@ -22,12 +22,16 @@ public:
 
     virtual bool isFacebookLogin() const { return false; }
     virtual std::string id() const { return {}; }
-    virtual Value me() const { return {}; } // his own record, as the log-in has given it
+    virtual Value me() const { return {}; }                   // his own record, as the log-in has given it
     virtual std::string getAccessToken() const { return {}; } // empty without a log-in
     // A token of an earlier run, with which the next log-in asks the player nothing. An empty one forgets it.
     virtual void setAccessToken(const std::string&) {}
-    // Whether such a token still opens this game's log-in.
-    virtual void testAccessToken(const std::string& /*token*/, Callback<bool> onTested) { onTested(false); }
+    // Whether such a token still opens this game's log-in, as far as Facebook can be reached.
+    enum class TokenState { Good, Unknown, Refused };
+    virtual void testAccessToken(const std::string& /*token*/, Callback<TokenState> onTested)
+    {
+        onTested(TokenState::Unknown);
+    }
 
     // Requests of friends that wait at Facebook, by their ids: collects them and answers after each page with all so
     // far. They are kept, here and at Facebook, until the save has them.

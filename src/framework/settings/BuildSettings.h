@@ -36,6 +36,10 @@ struct BuildSettings {
     std::string_view SNOWY_REAL_API;
     std::string_view SNOWY_ORG_NAME;
     std::string_view SNOWY_API_KEY;
+    std::string_view SNOWY_PROJECT_ID; // with it the service knows the game,
+    std::string_view SNOWY_PROJECT_KEY;
+    std::string_view SNOWY_DEBUG_PROJECT_ID; // and its builds called "Mossbud-debug"
+    std::string_view SNOWY_DEBUG_PROJECT_KEY;
 
     // Advertising.
     std::string_view DUNMARROW_AD_URL;
@@ -56,6 +60,23 @@ struct BuildSettings {
     std::string_view DUNMARROW_APPSTORE_URL_IOS;
     std::string_view SHARE_SCREENSHOT_LINK_ANDROID;
     std::string_view SHARE_SCREENSHOT_LINK_IOS;
+
+    // Achievements, as the phone's own service for games calls them: all levels of an area with three stars, and fully
+    // grown pets.
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_1;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_2;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_3;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_4;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_5;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_6;
+    std::string_view ACHIEVEMENT_KEY_3_STARS_AREA_7;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_1;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_2;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_3;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_4;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_5;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_6;
+    std::string_view ACHIEVEMENT_KEY_MAX_LEVEL_PET_7;
 
     // What a phone's own services are called there.
     std::string_view DEVICE_EXTENSION = "com.kestrune.device";

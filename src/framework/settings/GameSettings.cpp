@@ -7,6 +7,11 @@ namespace {
 
 constexpr Within TIMEOUT{0.1, 600}, SHARE{0, 1};
 
+Value byName(std::string_view game, std::string_view debug)
+{
+    return Value::Record{{"Mossbud", game}, {"Mossbud-debug", debug}};
+}
+
 } // namespace
 
 FIELDS(GameSettings, Object,
@@ -31,3 +36,5 @@ FIELDS(GameSettings, Object,
 std::string GameSettings::SNOWY_REAL_API{BUILD.SNOWY_REAL_API};
 std::string GameSettings::SNOWY_ORG_NAME{BUILD.SNOWY_ORG_NAME};
 std::string GameSettings::SNOWY_API_KEY{BUILD.SNOWY_API_KEY};
+Value GameSettings::SNOWY_API_KEY_MAP{byName(BUILD.SNOWY_PROJECT_KEY, BUILD.SNOWY_DEBUG_PROJECT_KEY)};
+Value GameSettings::SNOWY_PROJECT_ID_MAP{byName(BUILD.SNOWY_PROJECT_ID, BUILD.SNOWY_DEBUG_PROJECT_ID)};

@@ -44,8 +44,8 @@ public:
     static inline bool SNOWY_API_V1 = true;
     static std::string SNOWY_ORG_NAME;
     static std::string SNOWY_API_KEY;
-    static inline Value SNOWY_API_KEY_MAP = Value::Record(); // by the application's name, as the next one
-    static inline Value SNOWY_PROJECT_ID_MAP = Value::Record();
+    static Value SNOWY_API_KEY_MAP; // by the application's name, as the next one
+    static Value SNOWY_PROJECT_ID_MAP;
 
     // Tools of the makers.
     static inline bool CHEAT = false;

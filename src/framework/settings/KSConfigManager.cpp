@@ -85,7 +85,10 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
     }
     if (getConfigData().record()) {
         mClientLoaded = true;
-        mServerLoaded |= data.record() || versionAlreadyDownloaded();
+        const bool isCurrent = data.record() || versionAlreadyDownloaded();
+        if (data.record() || (isCurrent && !mServerLoaded))
+            sOnNews();
+        mServerLoaded |= isCurrent;
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
@@ -110,7 +113,7 @@ void KSConfigManager::releaseSettings(const Object* holder)
 {
     if (std::erase(sHolders, holder) > 0 && sHolders.empty())
         for (const Callback<>& apply : std::exchange(sHeld, {}))
-            apply();
+            apply(), sOnNews();
 }
 
 void KSConfigManager::store(const Value& data)

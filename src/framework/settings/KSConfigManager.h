@@ -27,6 +27,9 @@ public:
     // The device's copy, for the time until the server has answered.
     void applySaved();
 
+    // Hears of every new document, and of one that the server now holds current.
+    static inline Callback<> sOnNews;
+
     // Nothing changes under the player's hands: what comes while anybody holds the settings is kept at once, but
     // applied when the last one lets go. Either may be called twice.
     static void holdSettings(const Object* holder);

@@ -11,6 +11,7 @@
 namespace {
 
 std::set<const Field*> sHeld;
+bool sIsHolding = false;
 
 } // namespace
 
@@ -58,7 +59,10 @@ Write hold(std::string_view place, const Value& value)
     if (!field)
         return Write::NoSuchField;
     sHeld.erase(field);
-    const Write result = set(*settings->second, name, value);
+    sIsHolding = true;
+    const Write result =
+        field->isSecret() ? field->set(nullptr, value, Convert::Lenient) : set(*settings->second, name, value);
+    sIsHolding = false;
     if (result == Write::Done)
         sHeld.insert(field);
     return result;
@@ -72,6 +76,8 @@ bool isAddress(const Value& value)
     constexpr std::array<std::string_view, 3> BEGINNINGS = {"https://", "http://", "//"};
     return address.empty() || std::ranges::any_of(BEGINNINGS, [&](auto begin) { return address.starts_with(begin); });
 }
+
+bool isForSwitches(const Value&) { return sIsHolding; }
 
 bool allowsCheat(const Value& value) { return MAKERS || !value.truth(); }
 

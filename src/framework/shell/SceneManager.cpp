@@ -58,7 +58,9 @@ void SceneManager::init(Callback<> onReady)
 
 void SceneManager::cleanStage()
 {
-    mNativeStage->removeChildren(true);
+    for (const Ref<DisplayObject>& each : std::vector(mNativeStage->children()))
+        if (each != mStats)
+            each->removeFromParent(true);
     if (mStage)
         mStage->color = FOREST;
 }
@@ -114,7 +116,7 @@ void SceneManager::onFrame()
         updateStats(seconds);
         mWindow->setHandCursor(mStage->isOverHandCursor());
     }
-    if (mKeepsPicture && mNativeStage->children().empty())
+    if (mKeepsPicture && mNativeStage->numChildren() == (mStats ? 1 : 0)) // no splash, either
         return;
     drawScene();
     renderer.end();
@@ -204,7 +206,7 @@ void SceneManager::initStats()
 {
     if (mStats)
         return;
-    mStats = mNativeStage->addChild(create<TextField>(0, 0, "", "1", 24, 0x311644));
+    mStats = mNativeStage->addChild(create<TextField>(0, 0, "", "1", 24, WHITE));
     mStats->setAutoSize(AutoSize::Both);
 }
 

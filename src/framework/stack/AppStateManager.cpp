@@ -2,7 +2,9 @@
 
 #include "base/Log.h"
 #include "framework/services/SwrveService.h"
+#include "framework/settings/Connection.h"
 #include "framework/settings/GameSettings.h"
+#include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -32,6 +34,7 @@ void AppStateManager::init()
     mMainSprite->addEventListener(Stage::ENTER_FRAME, Listener(this, &AppStateManager::onFrame));
     AppManager::getInstance().addEventListener(Events::SUSPEND, Listener(this, &AppStateManager::onSuspend));
     AppManager::getInstance().addEventListener(Events::RESUME, Listener(this, &AppStateManager::onResume));
+    KSConfigManager::sOnNews = Callback<>(this, &AppStateManager::tellNews);
 }
 
 void AppStateManager::start()
@@ -74,6 +77,8 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
 void AppStateManager::gotoNewScreen(const Ref<KSScreenDef>& definition)
 {
     traceStack("gotoNewScreen:", definition->mId, definition->mTransitionManagerClass.name);
+    if (!definition->mClass)
+        return trace("AppStateManager:", definition->mId, "has no class, so nothing opens");
     const bool isError = ErrorHandler::getInstance().isInErrorState() && definition->mSkipPrevScreenTransitionOff;
     if (definition->mAddToScreenStack && !isError)
         mStateStack.push_back(definition->mId);
@@ -110,6 +115,8 @@ void AppStateManager::onFrame()
 {
     mRemovedScreens.clear();
     const std::int64_t now = AppManager::getInstance().getStage()->clock().milliseconds();
+    if (now / 1000 != mLastFrameTime / 1000) // phones take their time to tell
+        checkConnection();
     mStack.pass(static_cast<double>(now - std::exchange(mLastFrameTime, now)) / 1000);
     hearScreens();
     while (const auto step = mStack.next()) {
@@ -123,6 +130,19 @@ void AppStateManager::onFrame()
         ErrorHandler::getInstance().leaveErrorState();
     const auto isSeen = [](const Ref<KSScreen>& screen) { return screen->mIsBuilt || screen->mLoadingBar->parent(); };
     SceneManager::getInstance().mKeepsPicture = std::ranges::none_of(mScreens, isSeen);
+}
+
+void AppStateManager::checkConnection()
+{
+    const bool has = KSUtils::hasConnection();
+    if (std::exchange(mHadConnection, has) != has)
+        tellNews();
+}
+
+void AppStateManager::tellNews()
+{
+    for (const Ref<KSScreen>& screen : mScreens)
+        screen->mHasNews = true;
 }
 
 void AppStateManager::hearScreens()

@@ -59,6 +59,9 @@ public:
     // At once, with all changes that wait and the way back.
     void removeAllScreens();
 
+    // For whoever changes what screens show. Documents and the connection tell by themselves.
+    void tellNews();
+
     // To open a pop-up that asks something: what its yes button does, with which data, and what stands on it. None for
     // an id that isn't one of those.
     static Ref<KSScreenDef> getConfirmDefinition(std::string_view confirmScreenID,
@@ -77,6 +80,7 @@ protected:
 
 private:
     void onFrame();
+    void checkConnection();
     void hearScreens(); // what they have finished since the last frame
     void giveUp(const StackedScreen& screen);
     void take(const ScreenStack::Step& step);
@@ -94,6 +98,7 @@ private:
     ScreenStack mStack{[] { return ScreenData::getDef(ScreenData::ID_PRELOADER); }};
     std::vector<Ref<KSScreen>> mScreens; // those of the stack that exist, in its order
     std::int64_t mLastFrameTime = 0;
+    bool mHadConnection = false;
     std::vector<Ref<KSScreen>>
         mRemovedScreens;                  // kept to the frame's end: they may be closing from inside their own work
     std::vector<std::string> mStateStack; // ids that the player can go back to

@@ -66,7 +66,7 @@ ErrorDetails::ErrorDetails(const ErrorInfo& error, const Facts& facts)
     const ActionsManager& actions = ActionsManager::getInstance();
     const DeviceInfo& device = Device::info();
     mLines = {
-        {"Error Text", error.mExtra, "", "\n\n"},
+        {"Error Text", error.mExtra.empty() ? mStackTrace.title : error.mExtra, "", "\n\n"},
         {"Stack Trace", mStackTrace.toString(), "\n", "\n\n"},
         {"Last Image Processed", facts.lastImageProcessed.empty() ? "NONE" : facts.lastImageProcessed},
         {"Screen Trace", facts.screenTrace, "\n", "\n"},
@@ -82,6 +82,8 @@ ErrorDetails::ErrorDetails(const ErrorInfo& error, const Facts& facts)
         {"Client UID", facts.clientUid},
         {"Browser Info", ""},
     };
+    if (!facts.fbid.empty())
+        mFacts.name += " | " + facts.fbid;
     // An address in a message can hold a token as well as a request can.
     for (Line& line : mLines)
         line.value = withoutCredentials(line.value);

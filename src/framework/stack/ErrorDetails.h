@@ -9,7 +9,7 @@ public:
     struct Facts {
         std::string lastImageProcessed, screenTrace;
         std::string deviceUid, deviceInformation, connectionInformation, clientUid;
-        std::string name, email, fbid; // of the player, once logged in
+        std::string name, email, fbid; // of the player, once logged in to Facebook
     };
     ErrorDetails(const ErrorInfo& error, const Facts& facts);
 

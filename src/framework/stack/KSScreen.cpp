@@ -170,6 +170,8 @@ void KSScreen::onFrame()
             throw;
         }
     }
+    if (mIsBuilt && !mTransitioning && std::exchange(mHasNews, false))
+        onNews();
     if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
         mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)
@@ -292,7 +294,7 @@ void KSScreen::focusReceived()
     mHasFocus = true;
     if (mHoldsApplication)
         setApplicationPaused(true);
-    mViewContainer->touchable = !mTransitioning && !mCalloutManager->holdsTouches();
+    setTouchable(!mTransitioning && !mCalloutManager->holdsTouches()); // a hint may have gone meanwhile
     if (!mIsOnScreen) {
         if (mRefreshWanted)
             rebuildView();

@@ -23,6 +23,9 @@ public:
     virtual void setDefinition(const Ref<KSScreenDef>& definition);
     // Makes the view anew, as it looks once it has come in. One that has gone, or is going, comes back anew.
     virtual void refreshScreen();
+    // Something has changed that it may show, and not by its own doing: what the player has, prices, a log-in, the
+    // connection. It comes when the view is built and rests.
+    virtual void onNews() {}
 
     // Loading begins when the screen comes on the stage, and takes one step a frame.
     virtual void initLoading() {} // the screen's own assets, behind those of the view
@@ -102,6 +105,7 @@ public:
     bool mHasFocus = false;
     bool mPaused = false;
     bool mIsOnScreen = false; // between its transitions
+    bool mHasNews = false;    // that onNews() is still to hear of
 
     double mElapsedTime = 0; // seconds between the latest two active frames
     double mElapsedTimeTotal = 0;

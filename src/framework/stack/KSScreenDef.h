@@ -21,7 +21,7 @@ public:
     KSScreenDef();
 
     std::string mId{ID_UNDEFINED}; // going back opens the table's screen of this id
-    ClassOf<KSScreen> mClass;      // none: nothing new opens, the topmost screen gets the focus
+    ClassOf<KSScreen> mClass;      // none: nothing opens
     ClassOf<KSView, KSScreen&> mViewClass;
     ClassOf<Transition, Container&, const Ref<Juggler>&, const Ref<Container>&> mTransitionManagerClass;
     Value mData; // whatever the screen wants; copies share it

@@ -144,7 +144,6 @@ void KSScreenView::makeEquallyWide()
 void KSScreenView::createButton(const std::string& buttonId, Container& parent)
 {
     const Ref<DisplayObject> button = makeButton(buttonId, mSceneScreen.getButtonText(buttonId));
-    pressed(*button).setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
     pressed(*button).setEnabled(mSceneScreen.isButtonActive(buttonId));
     place(button, parent);
 }
@@ -156,6 +155,7 @@ void KSScreenView::createButtonNegative(const std::string& buttonId, Container& 
 
 void KSScreenView::place(const Ref<DisplayObject>& button, Container& parent)
 {
+    pressed(*button).setDoSwrveEvent(mSceneScreen.mDefinition->mDoSwrveBtnEvents);
     button->addEventListener(PushButton::TRIGGERED, Listener(this, &KSScreenView::handleInputEvent));
     parent.addChild(button);
     Control::validateAll(*button);

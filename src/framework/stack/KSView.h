@@ -27,9 +27,6 @@ public:
     virtual void initPostLoading() {}
     virtual void postInitPostLoading() {}
 
-    // Whether it tells if the player is logged in, or shows what he then has: it is built anew after a log-in.
-    virtual bool showsLogin() const { return false; }
-
     // Once a frame, after the screen's own work, and for each touch that the screen lets through.
     virtual void update() {}
     virtual void handleTouch(TouchEvent&) {}

@@ -1,6 +1,5 @@
 #include "framework/utils/SafeLoad.h"
 
-#include "base/Json.h"
 #include "base/Log.h"
 #include "framework/utils/Credentials.h"
 
@@ -27,18 +26,18 @@ void SafeLoad::start(Ref<Details> details)
 void SafeLoad::answer(const HttpAnswer& answer, Ref<Details> details)
 {
     if (answer.result == HttpResult::Complete) {
-        details->callback(readJson(answer.body).value_or(answer.body));
+        details->callback(answer.document.value_or(answer.body));
         return;
     }
-    trace("[URLLoader Error]", withoutCredentials(answer.body));
+    trace("[URLLoader Error]", withoutCredentials(answer.beginning()));
     if (std::exchange(details->reload, false)) {
-        details->firstResponse = answer.body;
+        details->firstResponse = answer.beginning();
         mTimer.after(RETRY_DELAY, Callback<>(this, &SafeLoad::start, details));
     } else if (details->reportsError) {
         const char* type = answer.result == HttpResult::IoError ? "ioError" : "securityError";
-        mReportError(withoutCredentials("[URLLoader Error]\nURL: " + details->url
-                                        + "\nRESPONSE1: " + details->firstResponse + "\nRESPONSE2: " + answer.body
-                                        + "\n" + type + " (" + std::to_string(answer.status) + ")\n" + answer.error
-                                        + "\n\n" + details->stackTrace));
+        mReportError(
+            withoutCredentials("[URLLoader Error]\nURL: " + details->url + "\nRESPONSE1: " + details->firstResponse
+                               + "\nRESPONSE2: " + std::string(answer.beginning()) + "\n" + type + " ("
+                               + std::to_string(answer.status) + ")\n" + answer.error + "\n\n" + details->stackTrace));
     }
 }

@@ -32,6 +32,7 @@ std::string titleText(std::string_view text)
 std::string frameText(std::string name)
 {
     replaceAll(name, "(anonymous namespace)::", "");
+    replaceAll(name, "[abi:cxx11]", "");
     int depth = 0;
     std::size_t parameters = name.size();
     std::size_t function = 0;
@@ -99,17 +100,16 @@ Value StackTraceLine::toValue() const { return Value::Record{{"method", func}, {
 
 std::string StackTraceLine::toString() const { return file + ":" + func + " (line " + std::to_string(line) + ")"; }
 
-StackTrace StackTrace::FromError(const std::exception& error, int errorId)
+[[gnu::noinline]] StackTrace StackTrace::FromError(const std::exception& error, int errorId)
 {
     const std::string name = readableName(typeid(error).name());
-    return {titleText(name + ": " + error.what()), linesOf(callStack(1)), errorId, name};
+    return {titleText(name + ": " + error.what()), linesOf(CallPlace::here().names(1)), errorId, name};
 }
 
 StackTrace StackTrace::FromThrown(const std::exception& error)
 {
     StackTrace trace = FromError(error);
-    if (std::vector<StackTraceLine> lines = linesOf(thrownFrom()); !lines.empty())
-        trace.lines = std::move(lines);
+    trace.lines = linesOf(CallPlace::thrown().names());
     return trace;
 }
 
@@ -128,7 +128,7 @@ StackTrace StackTrace::FromStackTraceString(std::string_view text, int errorId, 
     return trace;
 }
 
-StackTrace StackTrace::GenerateNew() { return {"", linesOf(callStack(1)), 0, ""}; }
+[[gnu::noinline]] StackTrace StackTrace::GenerateNew() { return {"", linesOf(CallPlace::here().names(2)), 0, ""}; }
 
 StackTrace StackTrace::FromFunctions(std::string title, std::vector<std::string> functions)
 {

@@ -2,9 +2,11 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "framework/utils/KSString.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 FIELDS(AutoTestDef, Object, FIELD(mNumIterations, Within{0, 100'000}),
@@ -24,6 +26,14 @@ constexpr Row ROWS[] = {
     {21, 40, 50, "ID_PET_FAMILY_2", "ID_PET_2_3", "ID_PET_2_LEVEL_9"},
 };
 constexpr int ENDS[] = {20, 40}; // of a chain of tests
+
+// "3.1", "120": more would only look exact.
+std::string twoDigits(double value)
+{
+    char text[32];
+    const char* end = std::to_chars(text, std::end(text), value, std::chars_format::scientific, 1).ptr;
+    return numberText(textNumber({text, end}));
+}
 
 std::string testId(int level) { return "ID_TEST_" + KSString::zeroPad(level); }
 
@@ -112,7 +122,7 @@ void AutoTestDef::onComplete() const
     trace("iterations: ", mLevels.size(), ",wins: ", sum.wins, ",losses: ", sum.losses, ",winRatio: ", ratio);
     trace("avgScoreWin: ", sum.avgScoreWin, ", avgStars: ", sum.avgStars,
           ", avgTurnsRemain: ", sum.avgTurnsRemainOnWin);
-    trace("avgScoreLoss: ", sum.avgScoreLoss, ", avgTargetRemain: ", sum.avgTargetRemaining);
+    trace("avgScoreLoss: ", sum.avgScoreLoss, ", avgTargetRemain: ", twoDigits(sum.avgTargetRemaining));
     trace("---------------------------------");
 
     Value::List plays;

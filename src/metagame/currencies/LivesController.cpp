@@ -23,7 +23,6 @@ namespace {
 
 constexpr int LIVES_SHOP = 1;
 constexpr std::string_view ID_LIVES_INTRO = "ID_LIVES_INTRO";
-constexpr std::string_view ID_NOT_CONNECTED_TO_FACEBOOK = "ID_NOT_CONNECTED_TO_FACEBOOK"; // offers to log in
 
 } // namespace
 
@@ -166,9 +165,7 @@ void LivesController::askForLives()
     if (FacebookUsers::getInstance().isLoggedIn())
         sendAction(Actions::ASK_FOR_LIVES_FB_POPUP, Value::Function(this, &LivesController::onAskedForLives));
     else
-        sendAction(
-            ID_NOT_CONNECTED_TO_FACEBOOK,
-            Value::Record{{"callback", Value::Function(this, &LivesController::onLoggedIn)}, {"showErrorPopup", true}});
+        sendAction(Actions::OFFER_LOGIN);
 }
 
 void LivesController::onAskedForLives(const Value& reply)
@@ -179,11 +176,4 @@ void LivesController::onAskedForLives(const Value& reply)
         return;
     const std::string friends = reply["to"].text();
     sendAction(Actions::SWRVE_ASK_FRIENDS_FOR_LIFE_SUCCESS, std::ranges::count(friends, ',') + 1);
-}
-
-void LivesController::onLoggedIn(const Value& success)
-{
-    sendAction(Actions::REMOVE_LOADING_ANIM);
-    if (success.truth())
-        sendAction(Actions::LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS);
 }

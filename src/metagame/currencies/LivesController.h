@@ -57,7 +57,6 @@ private:
     static void tellChange(int previous, int next); // to analytics
     void checkStartNewLifeTimer(double startTime);
     void onAskedForLives(const Value& reply);
-    void onLoggedIn(const Value& success);
     double now() const;
 
     KSRealTimeObjMgr& mTimers;

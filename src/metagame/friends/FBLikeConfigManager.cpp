@@ -9,6 +9,7 @@
 #include "framework/settings/Connection.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <algorithm>
@@ -104,7 +105,7 @@ bool FBLikeConfigManager::checkShowFBLikePopup() const
     return (levelThen == 0 ? level >= LEVEL_INDEX_CHECK_START
                            : level >= levelThen + LEVEL_INDEX_CHECK_INC || level == last)
         && (sessionThen == 0 || profile().getNumSessions() - sessionThen >= SESSIONS_NUM_FREQ_CHECK)
-        && (then == 0 || profile().now() - then >= SESSION_TIME_MIN_CHECK);
+        && (then == 0 || KSUtils::hasPassed(SESSION_TIME_MIN_CHECK, then, profile().now()));
 }
 
 void FBLikeConfigManager::gotoFBLikeScreen() { sendAction(ScreenData::ID_FB_LIKE); }

@@ -9,7 +9,8 @@ struct FacebookUser : FacebookUsers::Friend {
     static constexpr std::string_view PIC_SIZE_NORMAL = "normal";
     static constexpr std::string_view PIC_SIZE_SQUARE = "square";
 
-    bool mInstalled = false; // he plays the game, or was invited in this run
+    bool mInstalled = false; // he plays the game
+    bool mInvited = false;   // in this run
     bool mRandom = false;    // a stranger, fetched by his id
 
     static FacebookUser fromObjAppUser(const Value& record) { return make(record, true); }

@@ -109,9 +109,13 @@ void FacebookUsersService::onFriends(bool complete)
 
 void FacebookUsersService::add(FacebookUser user)
 {
-    if (user.id.empty() || !mUsers.emplace(user.id, mList.size()).second)
+    if (user.id.empty())
         return;
-    mList.push_back(std::move(user));
+    const auto [known, isNew] = mUsers.emplace(user.id, mList.size());
+    if (isNew)
+        mList.push_back(std::move(user));
+    else if (known->second != NOT_LISTED && mList[known->second].mRandom) // he has turned out to be a friend
+        mList[known->second] = std::move(user);
 }
 
 std::vector<FacebookUsers::Friend> FacebookUsersService::getInstalledFriends() const
@@ -125,7 +129,8 @@ std::vector<FacebookUsers::Friend> FacebookUsersService::getInstalledFriends() c
 std::vector<FacebookUsers::Friend> FacebookUsersService::getNonInstalledFriends() const
 {
     std::vector<Friend> friends;
-    std::ranges::copy_if(mList, std::back_inserter(friends), [](const FacebookUser& each) { return !each.mInstalled; });
+    std::ranges::copy_if(mList, std::back_inserter(friends),
+                         [](const FacebookUser& each) { return !each.mInstalled && !each.mInvited; });
     return friends;
 }
 
@@ -250,7 +255,7 @@ void FacebookUsersService::mark(const std::vector<std::string>& fbids)
 {
     for (const std::string& fbid : fbids)
         if (FacebookUser* known = user(fbid))
-            known->mInstalled = true;
+            known->mInvited = true;
     announce(Events::FACEBOOK_FRIENDS_UPDATED);
 }
 
@@ -269,7 +274,7 @@ void FacebookUsersService::markFriendsStringInvited(const std::string& fbids)
 void FacebookUsersService::markAllFriendsInvited(bool invited)
 {
     for (FacebookUser& each : mList)
-        each.mInstalled = invited;
+        each.mInvited = invited;
     if (!invited)
         ProfileMossbud::getInstance().initInvitedFriends();
     announce(Events::FACEBOOK_FRIENDS_UPDATED);

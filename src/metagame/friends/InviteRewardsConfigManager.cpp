@@ -3,11 +3,18 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/services/FacebookUsers.h"
+#include "framework/services/SwrveService.h"
+#include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/stack/ScreenData.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/InviteRewards.h"
+#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/GoldController.h"
+#include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/PetController.h"
 
 #include <algorithm>
 
@@ -71,6 +78,53 @@ Ref<RewardItemData> InviteRewardsConfigManager::getItemById(std::string_view id)
     return found == mItems.end() ? nullptr : *found;
 }
 
+int InviteRewardsConfigManager::getRewardState(std::string_view id) const
+{
+    const auto& states = profile().getInvitesRewardData();
+    return states.has(id) ? states.get(id) : ProfileMossbud::INVITE_REWARD_UPCOMING;
+}
+
+// All of it is one save, so nothing is paid twice or lost whenever the game ends.
+std::vector<std::string> InviteRewardsConfigManager::onInvited(const std::string& friendIds)
+{
+    const int number = static_cast<int>(std::ranges::count(friendIds, ',')) + 1;
+    profile().incNumInvitesSent(number);
+    sendAction(Actions::SWRVE_INVITE_FRIENDS_SUCCESS, number);
+    std::vector<std::string> paid;
+    for (const Ref<RewardItemData>& each : mItems) {
+        const int state = getRewardState(each->mId);
+        if (state == ProfileMossbud::INVITE_REWARD_COLLECTED)
+            continue;
+        if (profile().getNumInvitesSent() >= each->mReq) {
+            pay(*each);
+            paid.push_back(each->mId);
+        } else if (!paid.empty() || state == ProfileMossbud::INVITE_REWARD_ACTIVE) {
+            profile().setInviteRewardsData(each->mId, ProfileMossbud::INVITE_REWARD_ACTIVE);
+            break;
+        }
+    }
+    FacebookUsers::getInstance().markFriendsStringInvited(friendIds); // an open list of friends is built anew
+    profile().writeClientData(false);
+    return paid;
+}
+
+void InviteRewardsConfigManager::pay(const RewardItemData& reward)
+{
+    profile().setInviteRewardsData(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
+    const auto report = [&](const std::string& currency, int balance) {
+        SwrveService::getInstance().currencyGivenEvent("social_n.reward_" + reward.mId, reward.mAmount, currency,
+                                                       balance);
+    };
+    if (reward.mType == ITEM_TYPE_FOOD) {
+        FoodController::getInstance().setFoodUnits(reward.mAmount, true);
+        report("food", FoodController::getInstance().getFoodUnits());
+    } else if (reward.mType == ITEM_TYPE_GOLD) {
+        GoldController::getInstance().setGoldUnits(reward.mAmount, true);
+        report("gold", GoldController::getInstance().getGoldUnits());
+    } else if (reward.mType == ITEM_TYPE_PET)
+        PetController::getInstance().unlockPetFamily(reward.mAwardId);
+}
+
 bool InviteRewardsConfigManager::canShowInvitesBtn() const
 {
     return ProfileMossbud::getInstance().getHighestLevelIndex() > InviteRewards::MIN_LEVEL_INDEX;
@@ -80,9 +134,9 @@ bool InviteRewardsConfigManager::canShowPopup() const
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    return friends.isLoggedIn() && friends.haveFriends() && !mPopupShown && canShowInvitesBtn()
-        && profile.getNumInvitesSent() < MOST_INVITES
-        && profile.now() - profile.getInviteScreenLastShownTimestamp() >= MIN_TIME_DELAY;
+    return MessageRequest::canSend() && friends.isLoggedIn() && friends.haveFriends() && !mPopupShown
+        && canShowInvitesBtn() && profile.getNumInvitesSent() < MOST_INVITES
+        && KSUtils::hasPassed(MIN_TIME_DELAY, profile.getInviteScreenLastShownTimestamp(), profile.now());
 }
 
 void InviteRewardsConfigManager::showPopup()

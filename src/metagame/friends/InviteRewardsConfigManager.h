@@ -24,6 +24,12 @@ public:
     const std::vector<Ref<RewardItemData>>& getItems() const { return mItems; } // in the order in which they are earned
     Ref<RewardItemData> getItemById(std::string_view id) const;                 // or none
 
+    int getRewardState(std::string_view id) const; // one of the profile's
+
+    // These friends, with commas between their ids, were invited: marks and counts them, and pays what that earns.
+    // Returns the ids of what it has paid.
+    std::vector<std::string> onInvited(const std::string& friendIds);
+
     bool canShowInvitesBtn() const;
     bool canShowPopup() const; // by itself
     void showPopup();
@@ -35,6 +41,7 @@ protected:
 
 private:
     void onConfigLoaded(const Value& table);
+    static void pay(const RewardItemData& reward);
 
     std::vector<Ref<RewardItemData>> mItems;
     bool mPopupShown = false; // in this run

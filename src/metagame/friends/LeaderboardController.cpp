@@ -94,7 +94,8 @@ void LeaderboardController::addEntry(const LeaderboardData& row)
 
 void LeaderboardController::addInvitation()
 {
-    if (!Config::LEADERBOARD_INVITE_BTN || !InviteRewardsConfigManager::getInstance().canShowInvitesBtn())
+    if (!Config::LEADERBOARD_INVITE_BTN || !KSUtils::hasConnection()
+        || !InviteRewardsConfigManager::getInstance().canShowInvitesBtn())
         return;
     Value::List& entries = *mLeaderboardEntries.list();
     const auto invitation = create<LeaderboardEntry>("", INVITATION, 0, "", static_cast<int>(entries.size()));
@@ -149,6 +150,7 @@ void LeaderboardController::onPosted(const Value& rows, const std::string& leade
     const auto own = getLeaderboardData(rows, profile().mUid);
     if (!own)
         return;
+    profile().removeOfflineHighscores({leaderboardId});
     own->mLeaderboardId = own->mLevelId = leaderboardId;
     sendAction(Actions::SWRVE_POST_LEADERBOARD_HIGHSCORE, own);
     if (leaderboardId == mLeaderboardId && isLoggedIn())

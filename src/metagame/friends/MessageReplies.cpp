@@ -1,7 +1,6 @@
 #include "metagame/friends/MessageReplies.h"
 
 #include "framework/assets/TextIds.h"
-#include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
@@ -23,8 +22,6 @@ void forget(const std::string& id)
 }
 
 } // namespace
-
-bool MessageReplies::canSend() { return !ConfigFramework::isDesktop() && !ConfigFramework::isEmulator(); }
 
 bool MessageReplies::isAnswering(std::string_view id) const
 {
@@ -73,7 +70,7 @@ void MessageReplies::finish(bool success)
         return;
     sendAction(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
     sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
+               AppStateManager::getConfirmDefinition(ScreenData::ID_FB_REQUEST_FAIL,
                                                      {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
                                                      TextIds::ALL_CONTINUE));
 }

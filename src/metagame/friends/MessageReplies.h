@@ -9,8 +9,6 @@
 
 class MessageReplies : public Object, public Singleton<MessageReplies> {
 public:
-    static bool canSend(); // a desktop can't
-
     void add(const Ref<MessageItem>& plea);
     bool isAnswering(std::string_view id) const;
 

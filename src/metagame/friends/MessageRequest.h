@@ -1,7 +1,8 @@
-// What the player asks of friends, or gives them: sent by an action, through Facebook.
+// What the player asks of friends, or gives them: sent by an action, through Facebook, which only phones can.
 #pragma once
 
 #include "base/Callback.h"
+#include "framework/settings/ConfigFramework.h"
 
 #include <string>
 
@@ -14,6 +15,8 @@ public:
     static constexpr std::string_view TYPE_INVITE_FRIEND = "INVITE_FRIEND";
     static constexpr std::string_view REQUEST_TYPES[] = {TYPE_ASK_LIVES, TYPE_GIFT_LIVES, TYPE_ASK_GATE_UNLOCK,
                                                          TYPE_GIFT_GATE_UNLOCK, TYPE_INVITE_FRIEND};
+    static bool canSend() { return !ConfigFramework::isDesktop() && !ConfigFramework::isEmulator(); }
+
     // What travels with a request.
     static constexpr std::string_view UID_KEY = "UID"; // the sender's ids, in the game and at Facebook
     static constexpr std::string_view FBID_KEY = "FBID";

@@ -84,7 +84,7 @@ std::vector<Ref<MessageItem>> MessagesController::getListedItems() const
     const auto isListed = [](const Ref<MessageItem>& each) {
         const bool isPlea = each->getType() == MessageRequest::TYPE_ASK_LIVES
             || each->getType() == MessageRequest::TYPE_ASK_GATE_UNLOCK;
-        return !isPlea || (MessageReplies::canSend() && !MessageReplies::getInstance().isAnswering(each->getId()));
+        return !isPlea || (MessageRequest::canSend() && !MessageReplies::getInstance().isAnswering(each->getId()));
     };
     std::vector<Ref<MessageItem>> listed;
     std::ranges::copy_if(mItems, std::back_inserter(listed), isListed);

@@ -4,6 +4,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
+#include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 FIELDS(SendLivesController, Object, FIELD(MIN_LEVEL_INDEX, Within{-1, 1'000'000}),
@@ -13,7 +14,7 @@ bool SendLivesController::canShowPopup() const
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    return friends.isLoggedIn() && friends.haveFriends() && !mShownThisSession
+    return MessageRequest::canSend() && friends.isLoggedIn() && friends.haveFriends() && !mShownThisSession
         && profile.getHighestLevelIndex() > MIN_LEVEL_INDEX
         && (!mLastShown || KSUtils::hasPassed(MIN_TIME_DELAY, *mLastShown, profile.now()));
 }

@@ -41,6 +41,7 @@ std::vector<SavedField> GameSave::fields()
         {"FB_LIKE_SHOWN_NUM_SESSIONS", mFBLikeShownSessionCount, 0},
         {"FB_LIKE_SHOWN_LEVEL_INDEX", mFBLikeShownLevelIndex, 0},
         {"FB_LIKE_SHOWN_TIMESTAMP", mFBLikeShownTimestamp, 0},
+        {"REWARDS_KEY", mRewards, {}},
         {"DAILY_REWARD_INDEX", mDailyRewardDayIndex, 0, Within{0, 31}},
         {"DAILY_REWARD_DAY", mDailyRewardDayCount, -1},
         {"HAVE_OFFLINE_HIGHSCORE", mHaveOfflineHighscore, false},

@@ -57,6 +57,9 @@ struct GameSave {
     int mFBLikeShownLevelIndex = 0;
     double mFBLikeShownTimestamp = 0;
 
+    // Rewards that nothing else here tells of: those of each day, and of videos. Each device counts its own, and a
+    // count only grows. So two copies of the save can be put together, and none of it is lost or paid twice.
+    SavedMap<int> mRewards; // by "gold", "food" or "lives", a blank and the device's own name
     int mDailyRewardDayIndex = 0;
     int mDailyRewardDayCount = -1;
     int mInvitesSent = 0;

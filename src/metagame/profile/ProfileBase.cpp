@@ -14,6 +14,7 @@
 #include "platform/Digest.h"
 
 #include <algorithm>
+#include <random>
 
 namespace {
 
@@ -68,6 +69,7 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"COPIES_KEY", mCopies, {}},
         {"copiedState", mCopiedState, "", SavedField::OfDevice},
         {"friendsLackData", mFriendsLackData, false, SavedField::OfDevice},
+        {"deviceName", mDeviceName, std::to_string(std::random_device()()), SavedField::OfDevice},
     };
 }
 
@@ -77,6 +79,7 @@ void ProfileBase::init(bool clearClientData)
     mDirtyClientData = true;
     mCanPushDataToServer = true;
     mNoProfileOnServer = false;
+    mServerAgreedAt = now(); // the start asks it anyway
     mPrivateServerData = mPublicServerData = {};
     mIncNumLaunches = true;
     if (clearClientData || ConfigFramework::WIPE_DATA_EVERY_START) {
@@ -192,7 +195,7 @@ bool ProfileBase::saveNow()
     writeClientData(false);
     mDirtyClientData = wasDirty;
     const bool secretsDone = mAccount.flush();
-    return mClientSaveData.flush() && secretsDone;
+    return mIsDiskReachable = mClientSaveData.flush() && secretsDone;
 }
 
 void ProfileBase::incNumSessions(int count)
@@ -218,6 +221,12 @@ void ProfileBase::pushPrivateDataToServer()
     mDirtyClientData = false;
     if (!mServerLacksCopy && !hasChangedSinceCopy()) // an idle device must not replace what another one has sent
         return;
+    constexpr double WHILE = 10 * 60 * 1000; // of a game that was left open, or slept without a word from the system
+    if (std::abs(now() - mServerAgreedAt) > WHILE) {
+        setCanPushDataToServer(false);
+        mDirtyClientData = true;
+        return GameServer::getInstance().getGameInfo(); // what it lacks follows the answer
+    }
     const auto content = [this, alive = weak_from_this()]() -> Value {
         const Ref<Object> self = alive.lock();
         if (!self)
@@ -234,6 +243,10 @@ void ProfileBase::pushPrivateDataToServer()
     const auto onAnswer = [this](const Value& answer) {
         mServerLacksCopy = !isDelivered(answer);
         mDirtyClientData |= mServerLacksCopy;
+        if (mServerLacksCopy)
+            return;
+        mServerAgreedAt = now();
+        processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData()); // Facebook may forget them
     };
     GameServer::getInstance().pushUserInfoToServer(content, false, {this, onAnswer});
 }
@@ -275,6 +288,7 @@ void ProfileBase::pushPublicDataToServer()
 void ProfileBase::readPrivateServerData(const Value& data)
 {
     setCanPushDataToServer(true);
+    mServerAgreedAt = now();
     mPrivateServerData = data.record() ? data.copy() : Value();
     mServerLacksCopy = mNoProfileOnServer = mPrivateServerData.isNull();
     bool hasChanged = std::exchange(mWasWiped, false);
@@ -285,8 +299,8 @@ void ProfileBase::readPrivateServerData(const Value& data)
         hasChanged |= resolvePrivateServerData(mPrivateServerData);
     if (mFriendsLackData)
         pushPublicDataToServer();
-    if (hasChanged)
-        sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+    if (hasChanged) // also behind an error's pop-up
+        sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {}, true);
 }
 
 // The account stays that of the registration. What the copy brings is written in this version's form at once, and
@@ -376,12 +390,12 @@ void ProfileBase::tellDeviceInfo() const
     sendAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
-// Facebook deletes them once the server has them, which may be the next time: until then this save could still give way
-// to another device's. One that was handled before that comes again, so it stays here without its "data" until Facebook
-// has forgotten it. That is in the next save: nothing hangs on it.
+// Facebook deletes them once the server has them: until then this save could still give way to another device's. One
+// that was handled before that comes again, so it stays here without its "data" until Facebook has forgotten it. That
+// is in the next save: nothing hangs on it.
 void ProfileBase::processFBRequestsData(const Value& requests)
 {
-    if (!requests.record())
+    if (!requests.record() || requests.record()->empty())
         return;
     for (const auto& [id, request] : *requests.record()) {
         Value& known = mFBRequestsData[id];

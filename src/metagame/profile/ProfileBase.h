@@ -24,6 +24,7 @@ public:
     void writeClientData(bool push = true);
     // Returns when the disk has all that memory holds: before the game is suspended or ends.
     bool saveNow();
+    bool isDiskReachable() const { return mIsDiskReachable; } // by the latest saveNow()
 
     // Whether the save holds changes that the server hasn't got.
     bool haveDirtyClientData() const { return mDirtyClientData; }
@@ -99,6 +100,7 @@ public:
     SavedMap<std::string> mDeviceData;       // what each device of the player tells of itself, by its id
     SavedMap<std::string> mNotificationData; // kinds of devices, by their notification tokens
     std::string mDeviceId;
+    std::string mDeviceName;     // no other device of the player's has it
     std::string mDeviceInfoText; // of this device
     std::string mCurrentDeviceToken;
 
@@ -150,6 +152,7 @@ private:
     bool mFirstLoad = true;
     bool mIncNumLaunches = true;
     bool mDirtyClientData = true;
+    bool mIsDiskReachable = true;
     bool mCanPushDataToServer = true;
 
     bool mWasWiped = false; // screens still show what was there
@@ -160,6 +163,7 @@ private:
     // last.
     std::vector<std::string> mCopies;
     std::string mCopiedState;      // the latest one's fingerprint
+    double mServerAgreedAt = 0;    // by the device's clock
     bool mServerLacksCopy = false; // or so it seems: no answer came
     bool mFriendsLackData = false; // the same, of what they may see
 };

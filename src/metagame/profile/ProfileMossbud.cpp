@@ -178,7 +178,7 @@ void ProfileMossbud::wipeHere()
     init(true);
     setServerUid(uid);
     mUsername = username;
-    sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA);
+    sendAction(Actions::PROFILE_RESOLVE_PRIVATE_SERVER_DATA, {}, true);
     sendAction(Actions::REMOVE_LOADING_ANIM);
 }
 
@@ -372,6 +372,12 @@ void ProfileMossbud::setGold(int amount, bool inc)
 {
     mGold = inc ? KSUtils::sum(mGold, amount) : amount;
     writeClientData(false);
+}
+
+void ProfileMossbud::countReward(std::string_view type, int amount)
+{
+    int& count = mRewards[std::string(type) + " " + mDeviceName];
+    count = KSUtils::sum(count, amount);
 }
 
 void ProfileMossbud::incPurchases(std::string_view itemId, int count)

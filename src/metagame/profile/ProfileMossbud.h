@@ -73,6 +73,8 @@ public:
     void setFoodUnits(int amount, bool inc);
     int getGold() const { return mGold; }
     void setGold(int amount, bool inc);
+    // Beside a payment that nothing else in the save tells of: see GameSave::mRewards.
+    void countReward(std::string_view type, int amount); // "gold", "food" or "lives"
     void incPurchases(std::string_view itemId, int count);
     const SavedMap<int>& getPurchases() const { return mPurchases; } // how many of each item
     bool hasPurchased() const;

@@ -59,6 +59,35 @@ bool openLevels(GameSave& save, const GameSave& other)
     return opened;
 }
 
+bool takeRewards(GameSave& save, const GameSave& other)
+{
+    bool took = false;
+    for (const auto& [typeAndDevice, amount] : other.mRewards)
+        if (int& known = save.mRewards[typeAndDevice]; amount > known) {
+            const std::string type = typeAndDevice.substr(0, typeAndDevice.find(' '));
+            int& purse = type == "gold" ? save.mGold : type == "lives" ? save.mNumLivesRemaining : save.mFoodUnits;
+            purse = KSUtils::sum(purse, amount - std::exchange(known, amount));
+            took = true;
+        }
+    save.mNumLivesRemaining = std::min(save.mNumLivesRemaining, save.mMaxLives);
+    if (took && other.mDailyRewardDayCount > save.mDailyRewardDayCount) { // else that day would be paid again
+        save.mDailyRewardDayCount = other.mDailyRewardDayCount;
+        save.mDailyRewardDayIndex = other.mDailyRewardDayIndex;
+    }
+    return took;
+}
+
+// What friends have sent for the gate that comes next.
+bool takeKeys(GameSave& save, const GameSave& other)
+{
+    const std::size_t before = save.mCurGateFriendReqFbids.size();
+    if (save.mCurrentGate == other.mCurrentGate)
+        for (const std::string& friendId : other.mCurGateFriendReqFbids)
+            if (std::ranges::count(save.mCurGateFriendReqFbids, friendId) == 0)
+                save.mCurGateFriendReqFbids.push_back(friendId);
+    return save.mCurGateFriendReqFbids.size() > before;
+}
+
 } // namespace
 
 GameSave ServerCopy::read(const Value& copy)
@@ -91,6 +120,8 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
     while (save.mCurrentGate < other.mCurrentGate)
         openGate(save, other);
     took |= openLevels(save, other);
+    took |= takeKeys(save, other);
+    took |= takeRewards(save, other);
     for (auto& [id, level] : save.mLevelsSaveData) {
         const auto found = other.mLevelsSaveData.find(id);
         if (found == other.mLevelsSaveData.end() || !isOpen(save, id))

@@ -23,6 +23,12 @@ int SessionData::getNumLevelAttempts(std::string_view levelId) const
 
 double SessionData::getSessionTime() const { return ProfileMossbud::getInstance().now() - mSessionStartTimestamp; }
 
+int SessionData::getSessionTimeSeconds() const
+{
+    constexpr double LONGEST = 1e9;
+    return static_cast<int>(std::clamp(getSessionTime() / 1000, 0.0, LONGEST));
+}
+
 std::string SessionData::getSessionTimeSecondsBucketed() const
 {
     const int seconds = getSessionTimeSeconds();

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "base/Singleton.h"
-#include "base/Value.h"
 
 #include <map>
 #include <string>
@@ -26,8 +25,8 @@ public:
     bool isVideoAvailable() const { return mVideosAvailable; }
     void setVideosAvailable(bool available) { mVideosAvailable = available; }
 
-    double getSessionTime() const; // milliseconds
-    int getSessionTimeSeconds() const { return Value(getSessionTime() / 1000).integer(); }
+    double getSessionTime() const;     // milliseconds
+    int getSessionTimeSeconds() const; // the device's clock may leap: never negative, and far from overflow
     std::string getSessionTimeSecondsBucketed() const; // "60-120"
 
     int getCurrentDayRetention() const; // days since the first launch, 0 to 30

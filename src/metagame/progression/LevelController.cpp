@@ -74,6 +74,8 @@ void LevelController::saveWin(std::string_view levelId, const Ref<EndGameData>& 
     if (isNew)
         profile().incNumTimeCompleted(levelId);
     setScore(levelId, static_cast<int>(endGameData->mScore));
+    if (isNew && profile().getHighscore(levelId) > endGameData->mHighscoreBefore)
+        profile().addOfflineHighscore(std::string(levelId)); // the game may be closed during the bonus run
     if (checkNextGateUnlocked().empty()) // else the map opens the gate, and with it the level
         unlockNextLevel(levelId);
     if (isNew && LivesController::getInstance().livesActive())
@@ -97,10 +99,9 @@ void LevelController::setScore(std::string_view levelId, int score)
 
 void LevelController::postHighscore(std::string_view levelId, int score)
 {
+    profile().addOfflineHighscore(std::string(levelId)); // until the server has it
     if (KSUtils::hasConnection())
         Highscores::getInstance().postToServer(levelId, score, PetController::getInstance().getCurPetId());
-    else
-        profile().addOfflineHighscore(std::string(levelId));
 }
 
 void LevelController::doLevelReward(const Ref<EndGameData>& endGameData)
@@ -218,6 +219,13 @@ std::string LevelController::checkNextGateUnlocked() const
 
 void LevelController::unlockNextGate(std::string_view gateId)
 {
+    openGate(gateId);
+    if (const Ref<ObjectivesDef> gate = getDef(gateId))
+        unlockNextLevel(gate->mGateLevel);
+}
+
+void LevelController::openGate(std::string_view gateId)
+{
     const Ref<ObjectivesDef> gate = getDef(gateId);
     if (gate && getCurrentGateId() == gateId) {
         payGateReward(); // there is room for one that owes
@@ -233,8 +241,6 @@ void LevelController::unlockNextGate(std::string_view gateId)
         profile().change(open, true);
     }
     profile().change([](GameSave& save) { save.mGatePaid.clear(); }); // also when another one is the next by now
-    if (gate)
-        unlockNextLevel(gate->mGateLevel);
 }
 
 PaidReward LevelController::payGateReward()

@@ -39,6 +39,7 @@ public:
     std::string getHighestLevelOrGateId() const; // the gate, while the player waits in front of it
     std::string checkNextGateUnlocked() const;   // the gate that the player has the stars for, or has paid
     void unlockNextGate(std::string_view gateId);
+    void openGate(std::string_view gateId); // without the level behind it
     // Pays what the gate opened last still owes, once; nothing for a gate that gave a pet. The top bar counts it up when
     // the animation arrives there, as all that is paid here.
     PaidReward payGateReward();

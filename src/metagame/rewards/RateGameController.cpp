@@ -3,6 +3,7 @@
 #include "configs/Config.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
+#include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
 
@@ -16,9 +17,10 @@ bool RateGameController::checkForceRateGameScreen() const
     if (Config::APP_STORE_URL.empty() || haveRatedGame() || !isLevelReached())
         return false;
     const double sessions = profile().getNumSessions() - profile().getRateGameShownSessionCount();
-    const double time = profile().now() - profile().getRateGameShownTimestamp();
     return profile().getRateGameStatus() == RATE_STATUS_NONE
-        || (sessions >= RATE_GAME_SESSIONS_NUM_FREQ_CHECK && time >= RATE_GAME_SESSION_TIME_MIN_CHECK);
+        || (sessions >= RATE_GAME_SESSIONS_NUM_FREQ_CHECK
+            && KSUtils::hasPassed(RATE_GAME_SESSION_TIME_MIN_CHECK, profile().getRateGameShownTimestamp(),
+                                  profile().now()));
 }
 
 bool RateGameController::isLevelReached() const

@@ -79,6 +79,7 @@ void MBInAppPurchase::onProducts(Event& event)
         if (const Ref<ShopItemData> item = catalogue().getShopItemById(itemId))
             item->setPriceText(price);
     catalogue().setAppStoreItemsLoaded(true);
+    AppStateManager::getInstance().tellNews();
     KSInAppPurchase::onProductInfoReceived(products->openPurchases);
 }
 
@@ -138,8 +139,8 @@ void MBInAppPurchase::verifyPurchase(const PurchaseRecord& purchase)
 
 void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& answer)
 {
-    const Value document = answer.result == HttpResult::Complete ? readJson(answer.body).value_or(Value()) : Value();
-    const bool* valid = document["data"]["valid"].get<bool>();
+    const Value document = answer.document.value_or(Value());
+    const bool* valid = answer.result == HttpResult::Complete ? document["data"]["valid"].get<bool>() : nullptr;
     onVerified(id, !valid ? Verdict::NoAnswer : *valid ? Verdict::Confirmed : Verdict::Refused);
 }
 

@@ -5,6 +5,7 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/StoreIAP.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -189,33 +190,34 @@ std::string ShopConfigManager::getType(std::string_view id) const
 
 // -- Offers --
 
-Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer() const
+Ref<ShopItemData> ShopConfigManager::getCurrentActiveOffer(bool isExplained) const
 {
-    if (!KSUtils::hasConnection())
-        return nullptr;
+    if (!KSUtils::hasConnection() || (!StoreIAP::getInstance().isSupported() && !Config::CHEAT))
+        return nullptr; // nobody could buy it
+    isExplained = isExplained && Config::CHEAT;
     profile().checkOffersFinished();
     for (const auto& [id, state] : profile().getOfferData()) {
         const Ref<ShopItemData> offer = getShopItemById(id);
         if (!offer || offer->mType != ShopConfig::ITEM_TYPE_OFFER
             || !ShopDelivery::getInstance().isUseful(offer->getGoods()))
             continue;
-        if (Config::CHEAT)
+        if (isExplained)
             traceTimes(*offer, state);
         // A clock that was set back keeps nobody waiting.
         const double finish = state.getKeyVal(OfferProfileData::TIME_STAMP_FINISH_KEY);
         const bool isReady = !state.isFinished() || std::fabs(profile().now() - finish) > offer->mCooldownHrs * HOUR;
-        if (Config::CHEAT_SHOW_OFFERS || (isReady && canShowOffer(*offer)))
+        if (Config::CHEAT_SHOW_OFFERS || (isReady && canShowOffer(*offer, isExplained)))
             return offer;
     }
     return nullptr;
 }
 
-bool ShopConfigManager::canShowOffer(const ShopItemData& offer) const
+bool ShopConfigManager::canShowOffer(const ShopItemData& offer, bool isExplained) const
 {
     const auto fails = [&](const auto& trigger) {
         const Value& asked = offer.mTriggers[trigger.name];
         const bool hasFailed = !asked.isNull() && !trigger.holds(asked);
-        if (hasFailed && Config::CHEAT)
+        if (hasFailed && isExplained)
             trace("OFFER:", offer.mId, "waits for", trigger.name, asked);
         return hasFailed;
     };

@@ -33,8 +33,8 @@ public:
     bool isOfferItem(std::string_view id) const { return getType(id) == "offer"; }
 
     // Offers. One runs from the moment when the player sees it first; once it is over or bought it pauses.
-    Ref<ShopItemData> getCurrentActiveOffer() const; // or none
-    bool canShowOfferBtn() const { return getCurrentActiveOffer() != nullptr; }
+    Ref<ShopItemData> getCurrentActiveOffer(bool isExplained = false) const; // or none
+    bool canShowOfferBtn() const { return getCurrentActiveOffer(true) != nullptr; }
     bool canShowOfferPopup() const; // by itself: seldom, and once a run of the game
     void showOfferPopup();
 
@@ -43,7 +43,7 @@ protected:
 
 private:
     void addItems(const Value& table);
-    bool canShowOffer(const ShopItemData& offer) const;
+    bool canShowOffer(const ShopItemData& offer, bool isExplained) const;
 
     Items mShopItemDatas;
     Value mDocument; // the server's latest

@@ -62,8 +62,8 @@ void PushButton::setEnabled(bool enabled)
 
 void PushButton::setSelected(bool selected)
 {
-    mSelected = selected;
-    invalidate();
+    if (selected != std::exchange(mSelected, selected))
+        invalidate();
 }
 
 Point PushButton::measure()

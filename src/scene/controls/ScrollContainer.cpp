@@ -31,11 +31,9 @@ void ScrollContainer::setElasticity(double elasticity) { mAcross.elasticity = mD
 
 void ScrollContainer::setPageWidth(double width) { mAcross.page = width; }
 
-int ScrollContainer::page() const
+int ScrollContainer::pageAt(double position) const
 {
-    return mAcross.page > 0
-        ? std::clamp(static_cast<int>(std::lround(mAcross.position() / mAcross.page)), 0, numPages() - 1)
-        : 0;
+    return mAcross.page > 0 ? std::clamp(static_cast<int>(std::lround(position / mAcross.page)), 0, numPages() - 1) : 0;
 }
 
 int ScrollContainer::numPages() const

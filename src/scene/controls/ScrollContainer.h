@@ -30,7 +30,8 @@ public:
 
     // Pages side by side: it comes to rest on one of them. A width of 0 ends that.
     void setPageWidth(double width);
-    int page() const;
+    int page() const { return pageAt(mAcross.position()); }
+    int goalPage() const { return pageAt(mAcross.goal()); } // where it will rest
     int numPages() const;
     void scrollToPage(int page, double seconds = 0.5); // without a journey and an event after 0 seconds
 
@@ -49,6 +50,7 @@ protected:
 private:
     static constexpr int NO_TOUCH = -1;
 
+    int pageAt(double position) const;
     void onTouch(Event& event);
     void onWheel(Event& event);
     void onFrame(Event& event);

@@ -333,6 +333,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .target = Callouts::TARGET_PETS_LEVEL_DESC,
          .event = Callouts::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD_LEVELUP_PET,
          .removeOn = Callouts::EVENT_PETS_LEVEL_UP_COMPLETE,
+         .tap = true,
          .touchTarget = true,
          .onLevel = 3,
          .padding = 9},

@@ -43,7 +43,9 @@ void LeaderboardEntryView::init()
     addPortrait();
     addPosition();
     addPet();
-    addImage(Ids::IMG_ALWAYS_LOADED_DIVIDER_ID, DIVIDER.x, DIVIDER.y);
+    const Value::List& all = *LeaderboardController::getInstance().getLeaderboardEntries().list();
+    if (all.back().object<LeaderboardEntry>() != mEntry)
+        addImage(Ids::IMG_ALWAYS_LOADED_DIVIDER_ID, DIVIDER.x, DIVIDER.y);
 }
 
 void LeaderboardEntryView::addImage(int imageId, double x, double y)

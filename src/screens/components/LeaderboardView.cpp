@@ -3,8 +3,10 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
-#include "framework/services/ExtDunmarrow.h"
+#include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/shell/Events.h"
 #include "metagame/friends/LeaderboardController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -17,7 +19,6 @@ namespace {
 constexpr double CARD_GAP = 30; // with a line in its middle
 constexpr double LOGIN_TEXT_SIZE = 24;
 constexpr double TEXT_WIDTH = 380; // two even lines for the text above the button
-constexpr double BANNER_HEIGHT = 100;
 
 LeaderboardController& scores() { return LeaderboardController::getInstance(); }
 
@@ -25,7 +26,9 @@ int statusText()
 {
     if (!KSUtils::hasConnection())
         return TextIds::ALL_NO_CONNECTION;
-    return scores().isLoggedIn() ? TextIds::MB_LEADERBOARD_LOADING : TextIds::MB_LEADERBOARD_LOGIN;
+    if (!scores().isLoggedIn())
+        return TextIds::MB_LEADERBOARD_LOGIN;
+    return scores().isLoaded() ? TextIds::MB_LEADERBOAD_NO_SCORES : TextIds::MB_LEADERBOARD_LOADING;
 }
 
 } // namespace
@@ -41,8 +44,7 @@ void LeaderboardView::init()
     if (scores().isLoaded())
         createLeaderboardEntries();
     scores().addEventListener(Events::LEADERBOARD_LOADED, Listener(this, &LeaderboardView::createLeaderboardEntries));
-    if (ExtDunmarrow::getInstance().bannerAdsAvailable())
-        ExtDunmarrow::getInstance().showBannerAds();
+    sendAction(Actions::SHOW_BANNER_ADS); // they may need room beneath it
 }
 
 void LeaderboardView::createStatus()
@@ -69,8 +71,9 @@ void LeaderboardView::createStatus()
 
 void LeaderboardView::createList()
 {
-    mList = addChild(create<List>(Layout{.kind = Layout::Row, .gap = CARD_GAP, .vertical = VAlign::Top},
-                                  [] { return create<LeaderboardItemRenderer>(); }));
+    mList = addChild(create<List>(
+        Layout{.kind = Layout::Row, .gap = CARD_GAP, .horizontal = HAlign::Center, .vertical = VAlign::Top},
+        [] { return create<LeaderboardItemRenderer>(); }));
     mList->setScrolling(true, false);
     mList->setPosition(HORZ_PAD, VERT_PAD);
     mList->setWidth(WIDTH - 2 * HORZ_PAD);
@@ -86,7 +89,7 @@ void LeaderboardView::createLeaderboardEntries()
         mList->revealItem(own);
     if (mLoginButton)
         std::exchange(mLoginButton, nullptr)->removeFromParent(true);
-    mDescText->setText(AssetManager::getTextFromId(TextIds::MB_LEADERBOAD_NO_SCORES));
+    refreshDescText();
     mStatus->visible = mList->numItems() == 0;
 }
 
@@ -94,6 +97,6 @@ void LeaderboardView::refreshDescText() { mDescText->setText(AssetManager::getTe
 
 int LeaderboardView::getOnscreenHeight() const
 {
-    const double banner = ExtDunmarrow::getInstance().bannerAdsAvailable() ? VERT_PAD + BANNER_HEIGHT : 0;
+    const double banner = ConfigFramework::BANNER_AD_HEIGHT > 0 ? VERT_PAD + ConfigFramework::BANNER_AD_HEIGHT : 0;
     return static_cast<int>(LB_LIST_HEIGHT + 1.5 * VERT_PAD + banner);
 }

@@ -21,7 +21,7 @@ void LoadingAnim::add(int type)
         return;
     if (!sInstance)
         sInstance = create<LoadingAnim>();
-    AppManager::getInstance().getTimer().clearTimerObject(std::exchange(sInstance->mRemoval, nullptr));
+    AppManager::getInstance().getTimer().clearTimeout(Callback<>(sInstance.get(), &LoadingAnim::end));
     screen->addChild(sInstance);
     sInstance->setType(type);
 }
@@ -30,8 +30,7 @@ void LoadingAnim::remove(double delay)
 {
     const Ref<LoadingAnim> anim = sInstance;
     if (anim && delay > 0)
-        anim->mRemoval =
-            AppManager::getInstance().getTimer().setTimeout(Callback<>(anim.get(), &LoadingAnim::end), delay);
+        AppManager::getInstance().getTimer().setTimeout(Callback<>(anim.get(), &LoadingAnim::end), delay);
     else if (anim)
         anim->end();
 }

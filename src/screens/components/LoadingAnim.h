@@ -1,7 +1,6 @@
 // Lies over the current screen while the game waits for an answer from outside, and takes every touch.
 #pragma once
 
-#include "framework/shell/KSTimer.h"
 #include "scene/Container.h"
 #include "scene/Image.h"
 #include "scene/TextField.h"
@@ -29,5 +28,4 @@ private:
 
     Ref<Image> mLoadingImg;
     Ref<TextField> mLoadingStr;
-    Ref<KSTimerObject> mRemoval;
 };

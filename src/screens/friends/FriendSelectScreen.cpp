@@ -1,5 +1,6 @@
 #include "screens/friends/FriendSelectScreen.h"
 
+#include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/shell/Actions.h"
@@ -20,12 +21,12 @@ bool FriendSelectScreen::isLoggedIn() { return FacebookUsers::getInstance().isLo
 void FriendSelectScreen::onLoadingComplete()
 {
     initFriendsList();
-    AppManager::getInstance().addEventListener(Events::FRIENDS_LIST_LOADED,
-                                               Listener(this, &FriendSelectScreen::onFriendsListLoaded));
+    for (const std::string_view change : {Events::FRIENDS_LIST_LOADED, Events::FACEBOOK_FRIENDS_UPDATED})
+        AppManager::getInstance().addEventListener(change, Listener(this, &FriendSelectScreen::onFriendsChanged));
     MBScreen::onLoadingComplete();
 }
 
-void FriendSelectScreen::onFriendsListLoaded()
+void FriendSelectScreen::onFriendsChanged()
 {
     initFriendsList();
     refreshScreen();
@@ -43,7 +44,7 @@ void FriendSelectScreen::handleKeyUp(const KeyboardEvent& event)
 void FriendSelectScreen::initFriendsList()
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
-    const auto& invited = ProfileMossbud::getInstance().getInvitedFriendsData();
+    const auto& invited = profile().getInvitedFriendsData();
     mSearchStr.clear();
     mFriendItems.clear();
     for (const FacebookUsers::Friend& each :
@@ -60,6 +61,14 @@ std::vector<Ref<FriendItem>> FriendSelectScreen::getFriendItems(const std::strin
     return found;
 }
 
+// Who was invited may be asked again some day.
+std::string FriendSelectScreen::getEmptyListText() const
+{
+    const bool areAllInvited = !mInstalledFriendsOnly && !profile().getInvitedFriendsData().empty();
+    return AssetManager::getTextFromId(areAllInvited ? TextIds::MB_INVITES_SENT_POPUP_CONTENT
+                                                     : TextIds::MB_INVITE_SCREEN_NO_INVITABLE_FRIENDS);
+}
+
 Value::List FriendSelectScreen::getFriendItemPairs(std::string_view searchText)
 {
     mSearchStr = searchForm(searchText);
@@ -73,14 +82,6 @@ Value::List FriendSelectScreen::getFriendItemPairs(std::string_view searchText)
         isFull = !isFull;
     }
     return pairs;
-}
-
-void FriendSelectScreen::removeFriendItems(const std::string& ids)
-{
-    const std::string all = "," + ids + ",";
-    std::erase_if(mFriendItems, [&](const Ref<FriendItem>& each) {
-        return all.find("," + each->getFbid() + ",") != std::string::npos;
-    });
 }
 
 // Ticks

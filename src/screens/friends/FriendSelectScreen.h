@@ -20,11 +20,11 @@ public:
     Value::List getFriendItemPairs(std::string_view searchText = {});
     std::vector<Ref<FriendItem>> getFriendItems(const std::string& searched = {}) const; // in searchForm()
     int getNumSelected() const;
+    std::string getEmptyListText() const;
     static bool isLoggedIn();
 
     virtual std::string_view getSelectAllId() const = 0;
     bool haveSelectedAll() const { return mSelectedAll; }
-    void removeFriendItems(const std::string& ids); // with commas between them
 
 protected:
     void initFriendsList();
@@ -42,7 +42,7 @@ protected:
     std::string mSearchStr; // as searchForm() makes it
 
 private:
-    void onFriendsListLoaded();
+    void onFriendsChanged();
 
     const bool mInstalledFriendsOnly;
 };

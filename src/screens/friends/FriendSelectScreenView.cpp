@@ -85,15 +85,6 @@ void FriendSelectScreenView::createSearchBar()
     place(mSearch, *mMainSpriteScrollContainer);
 }
 
-void FriendSelectScreenView::resetSearchBar()
-{
-    if (!mSearch)
-        return;
-    endSearch();
-    mSearch->setText("");
-    showPlaceholder();
-}
-
 void FriendSelectScreenView::createFriendsList()
 {
     const auto panel = mMainSpriteScrollContainer->addChild(
@@ -121,8 +112,7 @@ void FriendSelectScreenView::populateFriendsList()
 
 void FriendSelectScreenView::checkToAddEmptyFriendsListText()
 {
-    mMainSpriteScrollContainer->addChild(
-        makeBodyLabel(AssetManager::getTextFromId(TextIds::MB_INVITE_SCREEN_NO_INVITABLE_FRIENDS), BODY_TEXT_WIDTH));
+    mMainSpriteScrollContainer->addChild(makeBodyLabel(mPicker.getEmptyListText(), BODY_TEXT_WIDTH));
 }
 
 void FriendSelectScreenView::onFriendItemSelected(Event& event)

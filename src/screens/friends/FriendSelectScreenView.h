@@ -19,7 +19,6 @@ public:
     void populateFriendsList();
     virtual void updateToggleSelectAllView(); // after changes of the ticks or the friends
     bool isSearching() const { return mSearch && mSearch->hasFocus(); }
-    void resetSearchBar();
     List& list() const { return *mList; }
 
 protected:

@@ -23,20 +23,13 @@ void InviteRewardWidget::init()
 {
     setWidth(BG_WIDTH);
     setHeight(BG_HEIGHT);
-    setState(mState);
-}
-
-void InviteRewardWidget::setState(int state)
-{
-    mState = state;
-    const bool isUpcoming = state == ProfileMossbud::INVITE_REWARD_UPCOMING;
+    const bool isUpcoming = mState == ProfileMossbud::INVITE_REWARD_UPCOMING;
     const Ref<NineSliceImage> background = AssetManager::getScale9Images(
         isUpcoming ? Ids::IMG_ALWAYS_LOADED_BOUNDING_BOX2_ID : Ids::IMG_ALWAYS_LOADED_GENERIC_TAB_ID);
     if (!isUpcoming)
-        background->color = state == ProfileMossbud::INVITE_REWARD_ACTIVE ? ENABLED_BG_COLOUR : DISABLED_BG_COLOUR;
+        background->color = mState == ProfileMossbud::INVITE_REWARD_ACTIVE ? ENABLED_BG_COLOUR : DISABLED_BG_COLOUR;
     setBackground(background);
 
-    removeChildren(true);
     const Ref<KSImageLoader> picture = addChild(mRewardItemData->getImg());
     picture->setWidth(IMG_SIZE);
     picture->setHeight(IMG_SIZE);
@@ -44,7 +37,7 @@ void InviteRewardWidget::setState(int state)
     addText(KSString::format(AssetManager::getTextFromId(TextIds::MB_REWARD_INVITE_REQ), mRewardItemData->mReq),
             REQUIREMENT_Y);
     addText(mRewardItemData->mDesc, DESC_Y);
-    if (state == ProfileMossbud::INVITE_REWARD_COLLECTED)
+    if (mState == ProfileMossbud::INVITE_REWARD_COLLECTED)
         addRibbon();
 }
 

@@ -10,14 +10,10 @@ public:
     InviteRewardWidget(Ref<RewardItemData> reward, int state) : mRewardItemData(std::move(reward)), mState(state) {}
     void init() override;
 
-    void setState(int state); // one of the profile's
-    int getState() const { return mState; }
-
     const Ref<RewardItemData> mRewardItemData;
+    const int mState; // one of the profile's
 
 private:
     void addText(const std::string& text, double middle);
     void addRibbon();
-
-    int mState;
 };

@@ -3,22 +3,13 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
-#include "framework/services/FacebookUsers.h"
-#include "framework/services/SwrveService.h"
 #include "framework/shell/Actions.h"
-#include "metagame/currencies/FoodController.h"
-#include "metagame/currencies/GoldController.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
-#include "metagame/progression/PetController.h"
 #include "screens/friends/InviteScreenView.h"
 
 #include <algorithm>
-
-using Rewards = InviteRewardsConfigManager;
-
-InviteScreenView& InviteScreen::view() const { return static_cast<InviteScreenView&>(*mView); }
 
 std::string InviteScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_INVITE_FRIENDS); }
 
@@ -38,75 +29,28 @@ std::vector<MenuButton> InviteScreen::getButtons() const
     };
 }
 
-// Inviting
-
+// Facebook may answer when the player has long closed the dialog: it counts and pays all the same.
 void InviteScreen::invite()
 {
     const std::string friends = getFriendSelectedIds();
-    if (!friends.empty())
-        send(Actions::INVITE_REQUEST,
-             create<MessageRequest>(profile().getServerUid(), profile().mFBid, "", friends,
-                                    MessageRequest::TYPE_INVITE_FRIEND,
-                                    MessageRequest::Sent(this, &InviteScreen::onSendInvitesComplete)));
-}
-
-void InviteScreen::onSendInvitesComplete(bool success, const std::string&, const std::string& friendIds)
-{
-    const int numInvited = static_cast<int>(std::ranges::count(friendIds, ',')) + 1;
-    if (!success && !Config::INVITES_ALWAYS_SUCCEED) {
-        send(Actions::SWRVE_INVITE_FRIENDS_FAIL, numInvited);
-        return openFailure();
-    }
-    FacebookUsers::getInstance().markFriendsStringInvited(friendIds);
-    removeFriendItems(friendIds);
-    updateRewards(numInvited);
-    view().resetSearchBar();
-    toggleSelectAll(false);
-}
-
-// Rewards. All of it is one save, so nothing is paid twice or lost whenever the game ends.
-
-int InviteScreen::getRewardState(std::string_view rewardId)
-{
-    const auto& states = profile().getInvitesRewardData();
-    return states.has(rewardId) ? states.get(rewardId) : ProfileMossbud::INVITE_REWARD_UPCOMING;
-}
-
-void InviteScreen::updateRewards(int numInvited)
-{
-    profile().incNumInvitesSent(numInvited);
-    send(Actions::SWRVE_INVITE_FRIENDS_SUCCESS, numInvited);
-    bool isNextDue = false;
-    for (const Ref<RewardItemData>& reward : Rewards::getInstance().getItems()) {
-        const int state = getRewardState(reward->mId);
-        if (state == ProfileMossbud::INVITE_REWARD_COLLECTED)
-            continue;
-        if (profile().getNumInvitesSent() >= reward->mReq) {
-            collectReward(*reward);
-            isNextDue = true;
-        } else if (isNextDue || state == ProfileMossbud::INVITE_REWARD_ACTIVE) {
-            profile().setInviteRewardsData(reward->mId, ProfileMossbud::INVITE_REWARD_ACTIVE);
-            view().setRewardState(reward->mId, ProfileMossbud::INVITE_REWARD_ACTIVE);
-            break;
-        }
-    }
-    profile().writeClientData(false);
-}
-
-void InviteScreen::collectReward(const RewardItemData& reward)
-{
-    profile().setInviteRewardsData(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
-    const auto report = [&](const std::string& currency, int balance) {
-        SwrveService::getInstance().currencyGivenEvent("social_n.reward_" + reward.mId, reward.mAmount, currency,
-                                                       balance);
+    if (friends.empty())
+        return;
+    const Callback<const std::vector<std::string>&> show(this, &InviteScreen::onInvited);
+    const Callback<> showFailure(this, [] { openFailure(); });
+    const auto onAnswer = [show, showFailure](bool success, const std::string&, const std::string& friendIds) {
+        if (success || Config::INVITES_ALWAYS_SUCCEED)
+            return show(InviteRewardsConfigManager::getInstance().onInvited(friendIds));
+        send(Actions::SWRVE_INVITE_FRIENDS_FAIL, static_cast<int>(std::ranges::count(friendIds, ',')) + 1);
+        showFailure();
     };
-    if (reward.mType == Rewards::ITEM_TYPE_FOOD) {
-        FoodController::getInstance().setFoodUnits(reward.mAmount, true);
-        report("food", FoodController::getInstance().getFoodUnits());
-    } else if (reward.mType == Rewards::ITEM_TYPE_GOLD) {
-        GoldController::getInstance().setGoldUnits(reward.mAmount, true);
-        report("gold", GoldController::getInstance().getGoldUnits());
-    } else if (reward.mType == Rewards::ITEM_TYPE_PET)
-        PetController::getInstance().unlockPetFamily(reward.mAwardId);
-    view().setRewardState(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
+    send(Actions::INVITE_REQUEST,
+         create<MessageRequest>(profile().getServerUid(), profile().mFBid, "", friends,
+                                MessageRequest::TYPE_INVITE_FRIEND, MessageRequest::Sent(onAnswer)));
+}
+
+void InviteScreen::onInvited(const std::vector<std::string>& rewards)
+{
+    toggleSelectAll(false);
+    for (const std::string& id : rewards)
+        static_cast<InviteScreenView&>(*mView).celebrate(id);
 }

@@ -1,10 +1,7 @@
 // Invites friends who don't play yet, and pays for it: each reward as soon as enough invitations have gone out.
 #pragma once
 
-#include "metagame/rewards/RewardItemData.h"
 #include "screens/friends/FriendSelectScreen.h"
-
-class InviteScreenView;
 
 class InviteScreen : public FriendSelectScreen {
 public:
@@ -14,19 +11,14 @@ public:
     static constexpr std::string_view BTN_ID_INVITE_FACEBOOK_LOGIN = "BTN_ID_OPTIONS_FACEBOOK_LOGIN";
 
     InviteScreen() : FriendSelectScreen(false, false) {}
+    void onNews() override { refreshScreen(); }
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
     std::vector<MenuButton> getButtons() const override;
     std::string_view getSelectAllId() const override { return BTN_ID_INVITE_SELECT_ALL; }
 
-    static int getRewardState(std::string_view rewardId); // one of the profile's
-
 private:
-    InviteScreenView& view() const;
-
     void invite();
-    void onSendInvitesComplete(bool success, const std::string& replyingToMsgId, const std::string& friendIds);
-    void updateRewards(int numInvited);
-    void collectReward(const RewardItemData& reward);
+    void onInvited(const std::vector<std::string>& rewards); // that it has earned
 };

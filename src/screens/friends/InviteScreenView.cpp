@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double LARGEST_BOX = 904;
+constexpr double LARGEST_BOX = 874; // a fourth row looks out below
 constexpr double PANEL_WIDTH = 546, PANEL_PAD = 11, PANEL_GAP = 10;
 constexpr double BAR_WIDTH = 380, BAR_HEIGHT = 48;
 
@@ -45,9 +45,9 @@ void InviteScreenView::createRewards()
     panel->setBackground(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_COMPONENT_INLAY_ID));
     panel->setWidth(PANEL_WIDTH);
     const auto row = panel->addChild(create<LayoutGroup>(Layout{.kind = Layout::Row, .gap = PANEL_GAP}));
-    for (const Ref<RewardItemData>& reward : InviteRewardsConfigManager::getInstance().getItems())
-        mRewards.push_back(
-            row->addChild(create<InviteRewardWidget>(reward, InviteScreen::getRewardState(reward->mId))));
+    const InviteRewardsConfigManager& rewards = InviteRewardsConfigManager::getInstance();
+    for (const Ref<RewardItemData>& each : rewards.getItems())
+        mRewards.push_back(row->addChild(create<InviteRewardWidget>(each, rewards.getRewardState(each->mId))));
 
     const auto progress = panel->addChild(create<LayoutGroup>(Layout{.kind = Layout::Anchored}));
     mBar = progress->addChild(create<ProgressBarWithImages>(
@@ -59,26 +59,15 @@ void InviteScreenView::createRewards()
     updateProgressBar();
 }
 
-void InviteScreenView::setRewardState(std::string_view rewardId, int state)
-{
-    for (const Ref<InviteRewardWidget>& tile : mRewards)
-        if (tile->mRewardItemData->mId == rewardId) {
-            tile->setState(state);
-            if (state == ProfileMossbud::INVITE_REWARD_COLLECTED)
-                startRewardParticles(*tile);
-        }
-    updateProgressBar();
-}
-
 // Towards the active reward, or full at the last one.
 void InviteScreenView::updateProgressBar()
 {
     const int invites = ProfileMossbud::getInstance().getNumInvitesSent() + mPicker.getNumSelected();
     int target = 0;
     for (const Ref<InviteRewardWidget>& tile : mRewards) {
-        if (tile->getState() != ProfileMossbud::INVITE_REWARD_UPCOMING)
+        if (tile->mState != ProfileMossbud::INVITE_REWARD_UPCOMING)
             target = tile->mRewardItemData->mReq;
-        if (tile->getState() == ProfileMossbud::INVITE_REWARD_ACTIVE)
+        if (tile->mState == ProfileMossbud::INVITE_REWARD_ACTIVE)
             break;
     }
     mBar->setValue(target > 0 ? std::min(1.0, static_cast<double>(invites) / target) : 0);
@@ -86,15 +75,18 @@ void InviteScreenView::updateProgressBar()
         KSString::format(AssetManager::getTextFromId(TextIds::MB_FRIEND_INVITE_PROGRESS), invites, target));
 }
 
-void InviteScreenView::startRewardParticles(const InviteRewardWidget& tile)
+void InviteScreenView::celebrate(std::string_view rewardId)
 {
     constexpr double SECONDS = 0.1;
-    const Rectangle area = tile.bounds(this);
-    if (const Ref<const ParticleDef> particles = AssetManager::getParticleData(Ids::PARTICLE_DAILY_REWARD_ID))
-        KSUtils::createParticles(*this, static_cast<int>(area.x + area.width / 2),
-                                 static_cast<int>(area.y + area.height / 2), *particles,
-                                 AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_PARTICLE_DAILY_REWARD_ID), 1,
-                                 SECONDS, mSceneScreen.mScreenJuggler);
+    const Ref<const ParticleDef> particles = AssetManager::getParticleData(Ids::PARTICLE_DAILY_REWARD_ID);
+    for (const Ref<InviteRewardWidget>& tile : mRewards)
+        if (tile->mRewardItemData->mId == rewardId && particles) {
+            const Rectangle area = tile->bounds(this);
+            KSUtils::createParticles(*this, static_cast<int>(area.x + area.width / 2),
+                                     static_cast<int>(area.y + area.height / 2), *particles,
+                                     AssetManager::getTextureByID(Ids::IMG_ALWAYS_LOADED_PARTICLE_DAILY_REWARD_ID), 1,
+                                     SECONDS, mSceneScreen.mScreenJuggler);
+        }
     AudioManager& audio = AudioManager::getInstance();
     if (!audio.isPlaying(AudioConstants::REWARD))
         audio.playSound(AudioConstants::REWARD);

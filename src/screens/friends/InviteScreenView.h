@@ -9,13 +9,12 @@ class InviteScreenView : public FriendSelectScreenView {
 public:
     explicit InviteScreenView(KSScreen& screen);
 
-    bool showsLogin() const override { return true; }
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;
     void updateToggleSelectAllView() override;
 
-    void setRewardState(std::string_view rewardId, int state);
     void updateProgressBar(); // as if those who are ticked were invited
+    void celebrate(std::string_view rewardId);
 
 protected:
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;
@@ -23,7 +22,6 @@ protected:
 
 private:
     void createRewards();
-    void startRewardParticles(const InviteRewardWidget& tile);
 
     std::vector<Ref<InviteRewardWidget>> mRewards;
     Ref<ProgressBarWithImages> mBar;

@@ -12,6 +12,7 @@ public:
     static constexpr std::string_view BTN_ID_MESSAGES_BACK = "BTN_ID_MESSAGES_BACK";
 
     void onLoadingComplete() override;
+    void onNews() override { refreshScreen(); }
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;

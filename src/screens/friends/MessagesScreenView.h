@@ -9,7 +9,6 @@ class MessagesScreenView : public MBScreenView {
 public:
     explicit MessagesScreenView(KSScreen& screen);
 
-    bool showsLogin() const override { return true; }
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;
     void refreshButton(const std::string& buttonId) override;

@@ -4,6 +4,7 @@
 #include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/level/PostgameMenuView.h"
 
@@ -24,6 +25,8 @@ void IPrePostGameScreen::setLevel(const std::string& id)
 }
 
 bool IPrePostGameScreen::showStars() const { return levelId() != ObjectivesConfig::SEQUENCE_LEVELS.front(); }
+
+int IPrePostGameScreen::getNumPaidStars() const { return levels().getNumLevelStarsHighscore(levelId()); }
 
 std::string IPrePostGameScreen::getStarRewardType(int star) const
 {

@@ -7,12 +7,15 @@
 
 class IPrePostGameScreen : public MBScreen {
 public:
+    void onNews() override { refreshScreen(); }
+
     virtual const EndGameData* getEndGameData() const { return nullptr; } // none before the game
 
-    // The three cans. So many are won, the last of them just now.
+    // The three cans. So many are won, the last of them just now. Others may have paid for an earlier game.
     bool showStars() const;
     virtual int getNumStars() const = 0;
     virtual int getNumNewlyAwardedStars() const { return 0; }
+    int getNumPaidStars() const;
     std::string getStarRewardType(int star) const; // star from 0
     int getStarRewardAmount(int star) const;
     void doFoodAwarded(); // a new one has opened

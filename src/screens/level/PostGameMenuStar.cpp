@@ -17,10 +17,10 @@ constexpr double REWARD_MIDDLE = 22, REWARD_GAP = 6, REWARD_TEXT_SIZE = 29, REWA
 constexpr std::uint32_t YELLOW = 0xFFFF00; // the light of gold
 
 struct Animations {
-    std::string_view closed, opens, empty;
+    std::string_view closed, opens, empty, missed;
 };
-constexpr Animations FOOD = {"off", "pop", "empty_can"};
-constexpr Animations GOLD = {"off_gold", "pop_gold", "empty_can_gold"};
+constexpr Animations FOOD = {"off", "pop", "empty_can", "paid"};
+constexpr Animations GOLD = {"off_gold", "pop_gold", "empty_can_gold", "paid_gold"};
 
 } // namespace
 
@@ -94,8 +94,9 @@ void PostGameMenuStar::setState(State state, double delay, Callback<> onOpened)
     if (state == STATE_AWARDED_THIS_GAME) {
         mJuggler->remove(mDelayCall);
         mDelayCall = mJuggler->delayCall(Callback<>(this, &PostGameMenuStar::startAwardAnim, onOpened), delay);
-    } else if (state == STATE_AWARDED_PREVIOUSLY) {
-        mAnim->playAnim((isGold() ? GOLD : FOOD).empty);
+    } else if (state != STATE_UNAWARDED) {
+        const Animations& animations = isGold() ? GOLD : FOOD;
+        mAnim->playAnim(state == STATE_AWARDED_PREVIOUSLY ? animations.empty : animations.missed);
         if (mReward)
             mReward->visible = false;
     }

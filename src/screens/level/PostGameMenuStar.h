@@ -1,5 +1,5 @@
 // One of a level's three stars, on a can of food or gold: the can is closed, empty since an earlier game, or it opens
-// now. What it pays stands beneath it.
+// now. What it still pays stands beneath it.
 #pragma once
 
 #include "framework/graphics/SkeletonAnim.h"
@@ -8,7 +8,12 @@
 
 class PostGameMenuStar : public Control {
 public:
-    enum State { STATE_AWARDED_PREVIOUSLY = 1, STATE_UNAWARDED, STATE_AWARDED_THIS_GAME };
+    enum State {
+        STATE_AWARDED_PREVIOUSLY = 1,
+        STATE_UNAWARDED,
+        STATE_AWARDED_THIS_GAME,
+        STATE_PAID_PREVIOUSLY // but missed this time
+    };
 
     PostGameMenuStar(std::string rewardType, int rewardAmount, SkeletonClock& clock, Ref<Juggler> juggler);
     void init() override;

@@ -39,6 +39,8 @@ void PostgameMenu::setDefinition(const Ref<KSScreenDef>& definition)
     definition->mBackButtonId = isWon() ? BTN_ID_POSTGAME_MAP : BTN_ID_POSTGAME_REPLAY;
     if (!isWon())
         definition->mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_VERTICAL;
+    if (mIsTold) // the view is made anew
+        countRewards();
 }
 
 void PostgameMenu::focusReceived()
@@ -89,12 +91,17 @@ std::string PostgameMenu::getButtonText(const std::string& buttonId) const
                                                                  : text;
 }
 
-// Whoever doesn't wait for the rewards to arrive has them all the same.
 void PostgameMenu::handleViewInput(const std::string& buttonId)
+{
+    countRewards();
+    IPrePostGameScreen::handleViewInput(buttonId);
+}
+
+// Whoever doesn't wait for the rewards to arrive has them all the same.
+void PostgameMenu::countRewards()
 {
     PostgameMenuView::showFood();
     PostgameMenuView::showGold();
-    IPrePostGameScreen::handleViewInput(buttonId);
 }
 
 int PostgameMenu::getNumStars() const
@@ -117,6 +124,8 @@ void PostgameMenu::onTransitionOnComplete()
     if (isWon() && std::ranges::count(rewards, ObjectivesConfig::REWARD_TYPE_FOOD_AND_UNLOCK_FIRST_PET) > 0)
         mCalloutManager->calloutEvent(CalloutConfig::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD);
     playLevelMusic();
+    if (!std::exchange(mIsTold, true))
+        AudioManager::getInstance().playSound(isWon() ? AudioConstants::LEVEL_WIN : AudioConstants::LEVEL_LOSE);
     IPrePostGameScreen::onTransitionOnComplete();
 }
 
@@ -143,6 +152,8 @@ bool PostgameMenu::mustGoToMap() const
 void PostgameMenu::gotoNextGate()
 {
     const std::string gate = levels().getCurrentGateId();
+    if (levels().getHighestLevelOrGateId() != gate) // a tutorial goes on at the map
+        return gotoNextLevelMap(levels().getNextLevelId(levelId()));
     open(ScreenData::ID_MAP,
          gate == profile().getHighestMapPlayerPosition() ? Value::Record()
                                                          : Value::Record{{"mAutoStartLevelOrGate", gate}});

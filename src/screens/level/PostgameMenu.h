@@ -30,7 +30,7 @@ public:
 
     const EndGameData* getEndGameData() const override { return mEndGameData.get(); }
     int getNumStars() const override;
-    int getNumNewlyAwardedStars() const override { return isWon() ? mEndGameData->mStarsEarned : 0; }
+    int getNumNewlyAwardedStars() const override { return isWon() && !mIsTold ? mEndGameData->mStarsEarned : 0; }
     std::string getDescriptionText() const override;
 
     void onTransitionOnComplete() override;
@@ -48,8 +48,10 @@ private:
     void buyMoreTurns();
     void goOnPlaying() { send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_POSTGAME); }
     void shareScreenshot();
+    static void countRewards();
     static void playLevelMusic();
 
     Ref<EndGameData> mEndGameData;
     bool mGotoMapScreen = false; // a gate waits there, or a lesson
+    bool mIsTold = false;        // the player has seen and heard how it ended
 };

@@ -125,7 +125,8 @@ void PostgameMenuView::createStars()
                            Callback<>(&menu(), &IPrePostGameScreen::doFoodAwarded));
             mSceneScreen.mScreenJuggler->delayCall(Callback<>(this, &PostgameMenuView::doStarBurst, star),
                                                    delay + START_BURST_DELAY);
-        }
+        } else if (i < menu().getNumPaidStars())
+            star->setState(PostGameMenuStar::STATE_PAID_PREVIOUSLY);
     }
 }
 
@@ -288,7 +289,4 @@ void PostgameMenuView::onTransitionOnComplete()
 {
     MBScreenView::onTransitionOnComplete();
     menu().onTransitionOnComplete();
-    const EndGameData* end = menu().getEndGameData();
-    if (end && !std::exchange(mTempWinLoseAudioPlayed, true))
-        AudioManager::getInstance().playSound(end->success() ? AudioConstants::LEVEL_WIN : AudioConstants::LEVEL_LOSE);
 }

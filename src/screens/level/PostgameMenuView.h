@@ -12,7 +12,6 @@ class IPrePostGameScreen;
 class PostgameMenuView : public MBScreenView {
 public:
     explicit PostgameMenuView(KSScreen& screen);
-    bool showsLogin() const override { return true; }
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
@@ -61,5 +60,4 @@ private:
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
     Flight mFood, mGold;
     Callback<> mCallbackTouchable;
-    bool mTempWinLoseAudioPlayed = false;
 };

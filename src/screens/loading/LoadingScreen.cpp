@@ -2,7 +2,6 @@
 
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
-#include "framework/services/IFBInteraction.h"
 #include "framework/services/SwrveHelper.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
@@ -118,17 +117,18 @@ void LoadingScreen::testAccessToken()
     mFBLoginStatus = LOGIN_STATUS_TEST_FB_ACCESS_TOKEN;
     mTokenTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LoadingScreen::onTokenTimeout),
                                                                     Config::LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
-    IFBInteraction::getInstance().testAccessToken(ProfileMossbud::getInstance().mFBAccessToken,
-                                                  Callback<bool>(this, &LoadingScreen::onTokenTested));
+    IFBInteraction::getInstance().testAccessToken(
+        ProfileMossbud::getInstance().mFBAccessToken,
+        Callback<IFBInteraction::TokenState>(this, &LoadingScreen::onTokenTested));
 }
 
 void LoadingScreen::onTokenTimeout()
 {
     OnlineStart::reportTimeout("facebook_test_access_token");
-    onTokenTested(false);
+    onTokenTested(IFBInteraction::TokenState::Unknown);
 }
 
-void LoadingScreen::onTokenTested(bool isGood)
+void LoadingScreen::onTokenTested(IFBInteraction::TokenState state)
 {
     KSTimer& timer = AppManager::getInstance().getTimer();
     const Ref<KSTimerObject> timeout = std::exchange(mTokenTimeout, nullptr);
@@ -137,14 +137,14 @@ void LoadingScreen::onTokenTested(bool isGood)
     timer.clearTimerObject(timeout);
     ProfileMossbud& profile = ProfileMossbud::getInstance();
     IFBInteraction& facebook = IFBInteraction::getInstance();
-    if (!isGood) {
+    if (state == IFBInteraction::TokenState::Refused) {
         profile.mFBAccessToken.clear();
         profile.mFBExpiresAt = nullptr;
         ConfigFramework::ACCESS_TOKEN_OVERRIDE.clear();
-        facebook.setAccessToken("");
-        return waitForProfile();
     }
     facebook.setAccessToken(profile.mFBAccessToken);
+    if (state != IFBInteraction::TokenState::Good)
+        return waitForProfile();
     const auto giveUp = [this] {
         if (mFBLoginStatus == LOGIN_STATUS_TEST_FB_ACCESS_TOKEN)
             IFBInteraction::getInstance().cancelLogin(); // which ends it as a failure

@@ -3,6 +3,7 @@
 // with his friends at Facebook.
 #pragma once
 
+#include "framework/services/IFBInteraction.h"
 #include "framework/stack/KSScreen.h"
 
 class LoadingScreenView;
@@ -41,7 +42,7 @@ private:
     void tryFBLogin();
     void waitForProfile();
     void testAccessToken();
-    void onTokenTested(bool isGood);
+    void onTokenTested(IFBInteraction::TokenState state);
     void onTokenTimeout();
     void onFBAutoReturnPreServer(const Value& success);
     void onFBAutoReturnPostServer(const Value& success);

@@ -15,7 +15,7 @@ void MapBackground::init()
 {
     x = -Config::BG_OFFSET_X;
     makeTiles();
-    setCentreY(getYPosOfHighestLevelOrGate());
+    followPlayer();
     addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &MapBackground::close));
 }
 
@@ -55,9 +55,11 @@ double MapBackground::getBotY() const
     return MapScreenConfig::getImgBottomY(tile) - Config::GAME_HEIGHT / 2 - Config::sStageOffsetY;
 }
 
-double MapBackground::getYPosOfHighestLevelOrGate()
+void MapBackground::followPlayer()
 {
-    return MapScreenConfig::getMapPosY(LevelController::getInstance().getHighestLevelOrGateId());
+    const std::string place = LevelController::getInstance().getHighestLevelOrGateId();
+    if (std::exchange(mPlayerPlace, place) != place)
+        setCentreY(MapScreenConfig::getMapPosY(place));
 }
 
 void MapBackground::scrollMap(double amount)

@@ -18,7 +18,8 @@ public:
     void setCentreY(double y); // at once
     double getTopY() const;
     double getBotY() const;
-    static double getYPosOfHighestLevelOrGate();
+    // To where the player stands, if that is elsewhere than last time: he may have played on another device.
+    void followPlayer();
 
     void scrollMap(double amount); // softly; toward higher levels when it is above 0
     void drag(const MapDrag::Step& step);
@@ -45,5 +46,6 @@ private:
     int mMiddle = 0;
     double mLastCentreY = 0; // a frame ago
     Ref<DisplayObject> mBottomImg, mTopImg;
-    double mPosY = 0; // where it is scrolling
+    double mPosY = 0;         // where it is scrolling
+    std::string mPlayerPlace; // level or gate
 };

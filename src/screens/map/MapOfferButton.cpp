@@ -32,11 +32,13 @@ void MapOfferButton::setEnabled(bool enabled)
     if (enabled == std::exchange(mIsHere, enabled))
         return;
     mJuggler->removeTweens(mButton.get());
+    mButton->visible = true;
     if (enabled) {
         mButton->x = 0;
         KSTransitionHelper::slideOnComponantFromLeft(*mButton, *mJuggler, Callback<>(this, &MapOfferButton::playSheen));
     } else
-        KSTransitionHelper::slideOffComponantToLeft(*mButton, *mJuggler);
+        KSTransitionHelper::slideOffComponantToLeft(*mButton, *mJuggler,
+                                                    Callback<>(this, [this] { mButton->visible = false; }));
 }
 
 void MapOfferButton::update(double seconds)

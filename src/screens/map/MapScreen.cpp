@@ -226,10 +226,17 @@ void MapScreen::setupAutoStartLevelOrGateOrPopup()
     const Popup* popup = getGateToUnlock().empty() ? findPopup() : nullptr;
     if (target.empty())
         return popup ? popup->open() : void();
-    const auto next = isGateId(target) ? Callback<>(this, &MapScreen::gotoAutoStartGate)
-        : popup                        ? Callback<>(this, popup->open)
-                                       : Callback<>(this, &MapScreen::gotoAutoStartLevel);
-    view().doMovePlayerToNextLevelAnimation(levels().getPrevLevelOrGateId(target), target, next);
+    mNext = isGateId(target) ? Callback<>(this, &MapScreen::gotoAutoStartGate)
+        : popup              ? Callback<>(this, popup->open)
+                             : Callback<>(this, &MapScreen::gotoAutoStartLevel);
+    view().doMovePlayerToNextLevelAnimation(levels().getPrevLevelOrGateId(target), target);
+}
+
+void MapScreen::update()
+{
+    KSScreen::update();
+    if (mNext && mHasFocus && !isTransitioning() && !view().isPlayerWalking())
+        std::exchange(mNext, {})();
 }
 
 void MapScreen::gotoAutoStartLevel() { sendAction(Actions::GOTO_LEVEL, definition().mAutoStartLevelOrGate); }
@@ -255,8 +262,18 @@ void MapScreen::onTransitionOnComplete()
 void MapScreen::focusReceived()
 {
     KSScreen::focusReceived();
+    if (!mIsBuilt)
+        return;
+    view().showHud(true);
+    view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+}
+
+// A dialog has the window's edges to itself.
+void MapScreen::focusLost()
+{
+    KSScreen::focusLost();
     if (mIsBuilt)
-        view().refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
+        view().showHud(false);
 }
 
 void MapScreen::onGateUnlockAnimationComplete()
@@ -284,7 +301,7 @@ void MapScreen::handleViewInput(const std::string& buttonId)
         {MapScreenDefinition::BTN_ID_MAP_INVITE, ScreenData::ID_INVITE},
         {MapScreenDefinition::BTN_ID_MAP_ACHIEVEMENTS, Actions::GOOGLE_PLAY_ACHIEVEMENT_SHOW_ALL},
     };
-    if (!mHasFocus) // another screen has opened under the finger
+    if (!mHasFocus || mNext) // another screen has opened under the finger, or is about to
         return;
     for (const auto& [button, action] : ACTIONS)
         if (button == buttonId)

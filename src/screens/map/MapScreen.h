@@ -12,7 +12,10 @@ class MapScreen : public KSScreen {
 public:
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void onLoadingComplete() override;
+    void update() override;
     void focusReceived() override;
+    void focusLost() override;
+    void onNews() override { refreshScreen(); }
     void handleViewInput(const std::string& buttonId) override;
     void handleKeyUp(const KeyboardEvent& event) override; // cheats
 
@@ -68,4 +71,6 @@ private:
     void gotoQuitConfirm();
     void gotoOfferScreen();
     void handleLevelButtonPress(const std::string& id);
+
+    Callback<> mNext; // what the player's way leads to: it comes when he has arrived and can see it
 };

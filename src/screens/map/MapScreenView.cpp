@@ -19,6 +19,8 @@
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenConfig.h"
 
+#include <cmath>
+
 namespace {
 
 MapBackground& background() { return MapBackground::getInstance(); }
@@ -31,6 +33,7 @@ MapScreen& MapScreenView::screen() const { return static_cast<MapScreen&>(mScene
 
 void MapScreenView::initPreLoading(AssetLoaderBulk& loader)
 {
+    background().followPlayer();
     if (const std::string focus = screen().getFirstFocus(); !focus.empty())
         background().setCentreY(MapScreenConfig::getMapPosY(focus));
     LoadGroups::loadMap(loader);
@@ -47,10 +50,12 @@ void MapScreenView::initPostLoading()
     createBufferImgs();
     createTopBar();
     addHudButtons();
+    mLayerHUD->alpha = mSceneScreen.mHasFocus ? 1 : 0; // it may be made anew beneath a dialog
 }
 
 void MapScreenView::createMap()
 {
+    background().followPlayer(); // the map may be made anew because the save has changed
     mLayerGame->addChild(std::static_pointer_cast<MapBackground>(background().shared_from_this()));
     mTopLayer = background().addChild(create<Container>());
     for (Ref<Container>* layer : {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
@@ -123,16 +128,27 @@ void MapScreenView::addHudButtons()
     if (screen().canShowInvitesBtn())
         mInviteButton =
             addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID, INVITE_BTN_ICON_OFFSET_X);
-    if (!mOfferButton && ShopConfigManager::getInstance().canShowOfferBtn())
-        mOfferButton = mLayerHUD->addChild(
-            create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
+    refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
     placeHud();
+}
+
+void MapScreenView::showHud(bool shown)
+{
+    constexpr double SECONDS = 0.2;
+    Juggler& juggler = *mSceneScreen.mScreenJuggler;
+    juggler.removeTweens(mLayerHUD.get());
+    juggler.tween(mLayerHUD, SECONDS, {{"alpha", shown ? 1.0 : 0.0}});
 }
 
 void MapScreenView::refreshOfferBtn(bool enable)
 {
     if (mOfferButton)
-        mOfferButton->setEnabled(enable);
+        return mOfferButton->setEnabled(enable);
+    if (!enable)
+        return;
+    mOfferButton = mLayerHUD->addChild(
+        create<MapOfferButton>(mSceneScreen.mScreenJuggler, Listener(this, &MapScreenView::handleInputEvent)));
+    placeHud();
 }
 
 void MapScreenView::placeHud()
@@ -171,6 +187,9 @@ void MapScreenView::update()
     else
         background().drag(mDrag.step(mSceneScreen.mElapsedTime, allowScrolling()));
     background().update();
+    const double seconds = mSceneScreen.mElapsedTimeTotal;
+    if (std::floor(seconds) != std::floor(seconds - mSceneScreen.mElapsedTime)) // offers begin and end by the clock
+        refreshOfferBtn(ShopConfigManager::getInstance().getCurrentActiveOffer() != nullptr);
     if (mOfferButton)
         mOfferButton->update(mSceneScreen.mElapsedTime);
 }
@@ -207,15 +226,14 @@ void MapScreenView::setFocus(const std::string& id, bool scroll)
         background().setCentreY(y);
 }
 
-void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to,
-                                                     const Callback<>& onComplete)
+void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to)
 {
     constexpr double SECONDS = 2;
     const auto start = mButtons.find(from), end = mButtons.find(to);
     const Ref<Container> player = end != mButtons.end() ? end->second->getPlayerIcon() : nullptr;
     if (!player || start == mButtons.end())
-        return onComplete();
-    setMapTouchable(false);
+        return;
+    touchable = false;
     setFocus(from, false);
     setFocus(to, true);
     const Point home = {player->x, player->y};
@@ -224,10 +242,7 @@ void MapScreenView::doMovePlayerToNextLevelAnimation(const std::string& from, co
     AppManager::getInstance()
         .getJuggler()
         .tween(player, SECONDS, {{"x", home.x}, {"y", home.y}}, "easeInOut")
-        ->onComplete = Callback<>(this, [this, onComplete] {
-        setMapTouchable(true);
-        onComplete();
-    });
+        ->onComplete = Callback<>(this, [this] { touchable = true; });
 }
 
 void MapScreenView::onTransitionOnComplete()

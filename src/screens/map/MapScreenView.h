@@ -19,7 +19,6 @@ public:
     static constexpr double CHEAT_SCROLL = 50;
 
     using KSView::KSView;
-    bool showsLogin() const override { return true; }
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
     void update() override;
@@ -29,13 +28,14 @@ public:
 
     void createTopBar();  // anew, when other counters are to be shown
     void addHudButtons(); // anew, when messages have come
+    void showHud(bool shown);
     void refreshOfferBtn(bool enable);
 
     void scrollMap(double amount); // upward when it is above 0
-    void setMapTouchable(bool touchable) { this->touchable = touchable; }
-    // The player's portrait walks to the button where it stands now. The callback also comes, at once, when there is no
-    // such way to walk.
-    void doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to, const Callback<>& onComplete);
+    // The player's portrait walks to the button where it stands now, if there is such a way. Nothing can be touched
+    // meanwhile.
+    void doMovePlayerToNextLevelAnimation(const std::string& from, const std::string& to);
+    bool isPlayerWalking() const { return !touchable; }
 
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
     std::string getTargetId(EventDispatcher* target) const override;

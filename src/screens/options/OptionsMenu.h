@@ -18,6 +18,7 @@ public:
 
     std::string getTitleText() const override;
     std::vector<MenuButton> getButtons() const override;
+    void onNews() override { refreshScreen(); }
 
 private:
     void toggleMusic();

@@ -30,12 +30,6 @@ void FeedScreen::setDefinition(const Ref<KSScreenDef>& definition)
     MBScreen::setDefinition(definition);
 }
 
-void FeedScreen::onLoadingComplete()
-{
-    MBScreen::onLoadingComplete();
-    updateFlash();
-}
-
 FeedScreenView& FeedScreen::view() const { return dynamic_cast<FeedScreenView&>(*mView); }
 
 // The pet.
@@ -69,6 +63,8 @@ bool FeedScreen::hasEnoughFoodToFeedPet() const
 {
     return food().getFoodUnits() >= getFeedAmount() && !pets().isPetFamilyLocked(getPetFamilyId()) && !isPetMaxedOut();
 }
+
+bool FeedScreen::hasEnoughFoodForLevel() const { return pets().haveEnoughFoodToLevelPet(getPetFamilyId()); }
 
 // Buttons.
 
@@ -122,15 +118,6 @@ void FeedScreen::feedPet()
         view.doPetLevelUp();
     } else
         view.doFeedPet();
-    updateFlash();
-}
-
-void FeedScreen::updateFlash()
-{
-    if (pets().haveEnoughFoodToLevelPet(getPetFamilyId()))
-        view().flashFeedButton();
-    else
-        view().removeFeedButtonFlash();
 }
 
 void FeedScreen::onLevelupComplete()
@@ -149,6 +136,12 @@ void FeedScreen::onEvolveComplete()
 void FeedScreen::onCalloutComplete(const std::string&)
 {
     setTouchable(mHasFocus && !mIsLevellingUp && !isTransitioning());
+}
+
+void FeedScreen::onNews()
+{
+    mIsLevellingUp = false; // the new view shows the new level
+    refreshScreen();
 }
 
 void FeedScreen::goOn()

@@ -13,13 +13,13 @@ public:
     static constexpr std::string_view BTN_ID_FEED_SCREEN_CONTINUE = "BTN_ID_FEED_SCREEN_CONTINUE";
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
-    void onLoadingComplete() override;
     std::vector<MenuButton> getButtons() const override;
     std::string getButtonText(const std::string& buttonId) const override;
     void handleTouch(TouchEvent& event) override;
     void focusReceived() override;
     void focusLost() override;
     void onCalloutComplete(const std::string& calloutId) override;
+    void onNews() override;
 
     // The pet.
     std::string getPetFamilyId() const;
@@ -32,6 +32,7 @@ public:
     int getFeedAmount() const;                          // that a press gives
     int getMaxRemainingFeedAmount(int btnAmount) const; // the last one before the end gives only what is missing
     bool hasEnoughFoodToFeedPet() const;
+    bool hasEnoughFoodForLevel() const; // to reach the next one
 
     // Its view calls these.
     void onLevelupComplete();
@@ -41,7 +42,6 @@ public:
 private:
     void feed();
     void feedPet();
-    void updateFlash();
     void goOn();
     bool canFeed() const;
     FeedScreenView& view() const;

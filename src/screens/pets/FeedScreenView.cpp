@@ -179,6 +179,16 @@ void FeedScreenView::update()
     MBScreenView::update();
     if (mFireworkController)
         mFireworkController->update(mSceneScreen.mElapsedTime);
+    if (mFeedBtn)
+        flashFeedButton();
+}
+
+// As long as there is enough food for the next level.
+void FeedScreenView::flashFeedButton()
+{
+    constexpr double SECONDS = 0.7;
+    const bool isDown = std::fmod(mSceneScreen.mElapsedTimeTotal, 2 * SECONDS) >= SECONDS;
+    mFeedBtn->setSelected(isDown && mFeedBtn->isEnabled() && feedScreen().hasEnoughFoodForLevel());
 }
 
 void FeedScreenView::updateFill(bool levelUp)
@@ -200,22 +210,6 @@ void FeedScreenView::doBuyFoodHightlight()
     const bool needsFood = !screen.hasEnoughFoodToFeedPet() && !screen.isPetMaxedOut();
     if (Config::ENABLE_FEED_HIGHTLIGHT && needsFood && mTopBar->getFoodBar())
         mTopBar->getFoodBar()->doBuyFoodHightlight();
-}
-
-void FeedScreenView::flashFeedButton()
-{
-    constexpr double SECONDS = 0.7;
-    removeFeedButtonFlash();
-    mFeedBtnTween = juggler().tween(mFeedBtn, SECONDS, {});
-    mFeedBtnTween->repeatCount = 0;
-    mFeedBtnTween->onRepeat = Callback<>(this, [this] { mFeedBtn->setSelected(!mFeedBtn->isSelected()); });
-}
-
-void FeedScreenView::removeFeedButtonFlash()
-{
-    mFeedBtn->setSelected(false);
-    if (mFeedBtnTween)
-        juggler().remove(std::exchange(mFeedBtnTween, nullptr));
 }
 
 void FeedScreenView::touchPet(const Touch& touch)

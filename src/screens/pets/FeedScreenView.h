@@ -30,8 +30,6 @@ public:
     void doFeedPet() { mPetAnim->doFeedAnim(); }
     void doPetLevelUp();
     void doPetEvolve(const std::string& nextPetId);
-    void flashFeedButton(); // there is enough food for the next level
-    void removeFeedButtonFlash();
     void touchPet(const Touch& touch);
 
     // The controls come from below the window's edge, after these seconds, and go back there. Tells when the buttons
@@ -54,6 +52,7 @@ private:
     std::array<DisplayObject*, 4> controls() const; // all that moves out of an evolution's way
     void placeControls();
     void doBuyFoodHightlight();
+    void flashFeedButton();
     void showNewPowerText();
     void startEvolving(std::string nextPetId);
     void onPetChanged();
@@ -65,7 +64,6 @@ private:
     Ref<PetLevelBar> mLevelBar;
     Ref<KSControlButton> mFeedBtn, mContinueBtn;
     Ref<Label> mPowerActivationText;
-    Ref<Tween> mFeedBtnTween;
     Ref<Image> mImgPetJump, mImgPetLand;
     Ref<FireworkController> mFireworkController;
     bool mComponentsMovedOff = false, mIsEvolving = false;

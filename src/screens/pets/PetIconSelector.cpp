@@ -29,8 +29,8 @@ Ref<Pet> grownPet(const std::string& familyId)
 
 } // namespace
 
-PetIconSelector::PetIconSelector(std::string petFamilyId, double size, bool locked, Ref<Juggler> juggler)
-    : mPetFamilyId(std::move(petFamilyId)), mSize(size), mJuggler(std::move(juggler)), mLocked(locked)
+PetIconSelector::PetIconSelector(std::string petFamilyId, double size, Ref<Juggler> juggler)
+    : mPetFamilyId(std::move(petFamilyId)), mSize(size), mJuggler(std::move(juggler))
 {
 }
 
@@ -45,6 +45,7 @@ void PetIconSelector::init()
 
 void PetIconSelector::addHeads()
 {
+    mLocked = PetController::getInstance().isPetFamilyLocked(mPetFamilyId);
     const Ref<Pet> pet = grownPet(mPetFamilyId);
     const Ref<Image> head = centered(pet->mIconBigId), glowing = centered(pet->mIconBigGlowId);
     mScale = FILL * mSize / glowing->width();
@@ -78,10 +79,11 @@ void PetIconSelector::setSelected(bool selected)
         mPulse = KSUtils::doPulse(mGlowingHead, *mJuggler, false, 0.5, 0, PULSE_SCALE);
 }
 
-void PetIconSelector::setLockedStatus(bool locked)
+void PetIconSelector::refreshLock()
 {
+    if (mLocked == PetController::getInstance().isPetFamilyLocked(mPetFamilyId))
+        return;
     const bool isSelected = mGlowingHead->visible;
-    mLocked = locked;
     mHead->removeFromParent(true);
     mGlowingHead->removeFromParent(true);
     addHeads();

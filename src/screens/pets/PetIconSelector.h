@@ -7,11 +7,11 @@
 
 class PetIconSelector : public PushButton {
 public:
-    PetIconSelector(std::string petFamilyId, double size, bool locked, Ref<Juggler> juggler);
+    PetIconSelector(std::string petFamilyId, double size, Ref<Juggler> juggler);
     void init() override;
 
     void setSelected(bool selected);
-    void setLockedStatus(bool locked);
+    void refreshLock();
 
 protected:
     void onDispose() override;
@@ -22,7 +22,7 @@ private:
     const std::string mPetFamilyId;
     const double mSize;
     const Ref<Juggler> mJuggler;
-    bool mLocked;
+    bool mLocked = false;
     double mScale = 1;
     Ref<Container> mHead, mGlowingHead;
     Ref<Tween> mPulse;

@@ -29,14 +29,12 @@ void PetScrollWheel::init()
     mScrollContainer->setFollowsAtOnce(true);
     mScrollContainer->setPageWidth(ICON_SIZE + ICON_GAP);
 
-    const PetController& pets = PetController::getInstance();
     for (const std::string_view family : PetConfig::SEQ_PET_FAMILIES) {
-        const auto icon = mScrollContainer->addChild(
-            create<PetIconSelector>(std::string(family), ICON_SIZE, pets.isPetFamilyLocked(family), mJuggler));
+        const auto icon = mScrollContainer->addChild(create<PetIconSelector>(std::string(family), ICON_SIZE, mJuggler));
         const int index = static_cast<int>(mIcons.size());
         icon->addEventListener(PushButton::TRIGGERED, Listener(this, [this, index](Event& event) {
                                    event.stopPropagation(); // no button of the dialog
-                                   scrollToIndex(index);
+                                   mScrollContainer->scrollToPage(index);
                                }));
         mIcons.push_back(icon);
     }
@@ -57,11 +55,16 @@ void PetScrollWheel::addEdge(int imageId, bool isRight)
     edge->x = isRight ? WIDTH - edge->width() : 0;
 }
 
-void PetScrollWheel::scrollToIndex(int index) { mScrollContainer->scrollToPage(index); }
-
-void PetScrollWheel::setLockedIndexStatus(int index, bool locked)
+void PetScrollWheel::scroll(int step)
 {
-    mIcons.at(static_cast<std::size_t>(index))->setLockedStatus(locked);
+    const int count = static_cast<int>(mIcons.size());
+    mScrollContainer->scrollToPage((mScrollContainer->goalPage() + step + count) % count);
+}
+
+void PetScrollWheel::refreshLocks()
+{
+    for (const Ref<PetIconSelector>& each : mIcons)
+        each->refreshLock();
 }
 
 void PetScrollWheel::onScrolled()

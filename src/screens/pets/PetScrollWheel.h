@@ -12,8 +12,8 @@ public:
     void init() override;
 
     int index() const { return mSelected; } // of the family in the middle
-    void scrollToIndex(int index);
-    void setLockedIndexStatus(int index, bool locked);
+    void scroll(int step);                  // from where it will rest; the first follows the last
+    void refreshLocks();
 
 private:
     void onScrolled();

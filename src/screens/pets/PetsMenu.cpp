@@ -78,7 +78,8 @@ std::vector<std::string> PetsMenu::getUnlockButtonIds() const
 void PetsMenu::petSelected(const std::string& petFamilyId)
 {
     mPetFamilyId = petFamilyId;
-    pets().setSelectedPetFamilyId(petFamilyId, false);
+    if (!isPetLocked())
+        pets().setSelectedPetFamilyId(petFamilyId, false);
 }
 
 // Buttons.
@@ -101,7 +102,7 @@ std::vector<MenuButton> PetsMenu::getButtons() const
         {BTN_ID_PETS_PREV, TextIds::MB_PETS_BTN_PREVIOUS, &PetsMenu::previous, Config::PETS_SCROLL_BUTTONS_ON},
         {BTN_ID_PETS_SELECT_CURRENT_PET, TextIds::MB_PETS_BTN_SELECT_PET, &PetsMenu::pick,
          isMain(BTN_ID_PETS_SELECT_CURRENT_PET), isOwn},
-        {BTN_ID_PETS_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::goOn, isMain(BTN_ID_PETS_CONTINUE), isOwn},
+        {BTN_ID_PETS_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::goBack, isMain(BTN_ID_PETS_CONTINUE), isOwn},
         {BTN_ID_PETS_REWARD_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::startLevel,
          isMain(BTN_ID_PETS_REWARD_CONTINUE), isOwn},
         {BTN_ID_PETS_BACK, TextIds::ALL_BACK, &PetsMenu::goBack, !hasHideBtn()},
@@ -120,28 +121,11 @@ std::string PetsMenu::getButtonText(const std::string& buttonId) const
     return item ? KSString::format(item->mDesc, item->getPriceText()) : "";
 }
 
-int PetsMenu::familyIndex() const
-{
-    const auto& families = PetConfig::SEQ_PET_FAMILIES;
-    return static_cast<int>(std::ranges::find(families, mPetFamilyId) - families.begin());
-}
+void PetsMenu::next() { view().scrollPets(1); }
 
-void PetsMenu::scroll(int step)
-{
-    const int count = static_cast<int>(PetConfig::SEQ_PET_FAMILIES.size());
-    view().gotoPetsIndex((familyIndex() + step + count) % count);
-}
+void PetsMenu::previous() { view().scrollPets(-1); }
 
 void PetsMenu::goBack()
-{
-    if (!view().mLoadingSecondRoundComplete)
-        return;
-    if (isPetLocked())
-        pets().setSelectedPetFamilyId(PetConfig::ID_PET_FAMILY_1, false);
-    send(Actions::GOTO_PREVIOUS_POP_CURRENT);
-}
-
-void PetsMenu::goOn()
 {
     if (view().mLoadingSecondRoundComplete)
         send(Actions::GOTO_PREVIOUS_POP_CURRENT);
@@ -176,11 +160,7 @@ void PetsMenu::unlockPremium()
     send(Actions::BUY_ITEM_WITH_GOLD, item);
 }
 
-void PetsMenu::onUnlockPremiumPet()
-{
-    view().petSelected(mPetFamilyId);
-    view().setLockedIndexStatus(familyIndex(), false);
-}
+void PetsMenu::onUnlockPremiumPet() { view().petSelected(mPetFamilyId); }
 
 // Hiding, to have a look at the board.
 
@@ -210,6 +190,16 @@ void PetsMenu::focusReceived()
     view().updateText(); // what the player has bought may have unlocked it
     view().restorePetAnim();
     MBScreen::focusReceived();
+}
+
+// The view stays: its carousel may move, and the menu may be hidden.
+void PetsMenu::onNews()
+{
+    view().updateText();
+    if (mHasFocus)
+        view().restorePetAnim();
+    if (view().mTopBar)
+        view().createTopBar(true);
 }
 
 void PetsMenu::onTransitionOnComplete()

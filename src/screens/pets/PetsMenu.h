@@ -26,9 +26,10 @@ public:
     std::string getButtonText(const std::string& buttonId) const override;
     void handleTouch(TouchEvent& event) override;
     void focusReceived() override;
+    void onNews() override;
     void onTransitionOnComplete() override;
 
-    // The family that is shown. Whatever the player looks at is selected; locked ones can't be picked.
+    // The family that is shown. Whatever the player looks at is selected, unless it is locked.
     const std::string& getPetFamilyId() const { return mPetFamilyId; }
     void petSelected(const std::string& petFamilyId);
     bool isPetLocked() const;
@@ -44,13 +45,10 @@ public:
 
 private:
     PetsMenuView& view() const;
-    int familyIndex() const;
-    void scroll(int step);
-    void next() { scroll(1); }
-    void previous() { scroll(-1); }
+    void next();
+    void previous();
     void goBack();
     void pick();
-    void goOn();
     void startLevel();
     void invite();
     void unlockPremium();

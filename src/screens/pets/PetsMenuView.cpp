@@ -178,6 +178,7 @@ void PetsMenuView::updateText()
     mLevelLabel->validate();
     mLevelLabel->y = LEVEL_Y - mLevelLabel->height() / 2;
     updatePetPowerDesc();
+    mScrollWheel->refreshLocks();
     for (const auto& [id, button] : mButtons)
         refreshButton(id);
 }
@@ -230,9 +231,10 @@ void PetsMenuView::initPostLoadingSecondRound()
         createPetAnim();
 }
 
+// Another screen may have had one, or have unlocked it.
 void PetsMenuView::restorePetAnim()
 {
-    if (mPetHolder->getPetAnim() && mPetHolder->getPetAnim()->isDisposed()) // another screen had one
+    if (mPetHolder->getPetAnim())
         createPetAnim();
 }
 

@@ -25,11 +25,10 @@ public:
     void onTransitionOnComplete() override;
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
-    void gotoPetsIndex(int index) { mScrollWheel->scrollToIndex(index); }
+    void scrollPets(int step) { mScrollWheel->scroll(step); }
     void petSelected(const std::string& petFamilyId); // shows that family, and the screen selects it
     void showSettledPet();                            // the one in the carousel's middle, if it isn't shown already
-    void setLockedIndexStatus(int index, bool locked) { mScrollWheel->setLockedIndexStatus(index, locked); }
-    void updateText(); // title, level, panel and buttons as they are now
+    void updateText();                                // title, level, panel, carousel and buttons as they are now
     void restorePetAnim();
 
     // The dialog slides down until only its upper edge is seen, and back.

@@ -93,6 +93,7 @@ void DailyRewardScreen::updateTopBarValues()
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);
     const int amount = mDailyRewardData->mAmount;
+    profile().countReward(isGoldReward() ? "gold" : "food", amount);
     if (isGoldReward())
         GoldController::getInstance().setGoldUnits(amount, true);
     else

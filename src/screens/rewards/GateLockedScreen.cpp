@@ -26,6 +26,16 @@ void GateLockedScreen::setDefinition(const Ref<KSScreenDef>& definition)
     MBScreen::setDefinition(definition);
 }
 
+void GateLockedScreen::onNews()
+{
+    const auto& gates = ObjectivesConfig::SEQ_GATES;
+    const auto index = std::ranges::find(gates, mObjectiveDef->mId) - gates.begin();
+    if (index < ProfileMossbud::getInstance().getCurrentGateIndex())
+        AppStateManager::getInstance().popScreen(ScreenData::ID_GATE_LOCKED);
+    else
+        refreshScreen();
+}
+
 std::string GateLockedScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_GATE_LOCKED); }
 
 std::string GateLockedScreen::getBodyText() const
@@ -83,12 +93,7 @@ void GateLockedScreen::askFriends()
     send(Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_INIT);
     if (FacebookUsers::getInstance().isLoggedIn())
         return send(Actions::ASK_FOR_GATE_UNLOCK_FB_POPUP, Value::Function(this, &GateLockedScreen::onFriendsAsked));
-    const Value login =
-        Value::Record{{"callback", Value::Function(this, &GateLockedScreen::onLoggedIn)}, {"showErrorPopup", true}};
-    send(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(
-             ScreenData::ID_NOT_CONNECTED_TO_FACEBOOK,
-             {std::string(Actions::ADD_LOADING_ANIM), std::string(Actions::LOGIN_TO_FB)}, login, TextIds::MB_CONNECT));
+    send(Actions::OFFER_LOGIN);
 }
 
 void GateLockedScreen::onFriendsAsked(const Value& reply)
@@ -97,11 +102,4 @@ void GateLockedScreen::onFriendsAsked(const Value& reply)
         return send(Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_FAIL, reply["error"]["message"].text());
     if (const auto* friends = reply["to"].get<std::string>())
         send(Actions::SWRVE_ASK_FRIENDS_FOR_GATE_UNLOCK_SUCCESS, std::ranges::count(*friends, ',') + 1);
-}
-
-void GateLockedScreen::onLoggedIn(const Value& success)
-{
-    send(Actions::REMOVE_LOADING_ANIM);
-    if (success.truth())
-        send(Actions::GOTO_PREVIOUS_POP_CURRENT); // back from the question
 }

@@ -13,6 +13,7 @@ public:
     static constexpr std::size_t NUM_FRIEND_REQS = 3;
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
+    void onNews() override; // it closes when the gate has been opened elsewhere
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
@@ -28,7 +29,6 @@ private:
     void buyUnlock();
     void askFriends();
     void onFriendsAsked(const Value& reply);
-    void onLoggedIn(const Value& success);
 
     Ref<ObjectivesDef> mObjectiveDef;
 };

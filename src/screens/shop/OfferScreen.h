@@ -11,6 +11,7 @@ public:
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void onLoadingComplete() override;
+    void onNews() override { refreshScreen(); }
 
     std::string getTitleText() const override;
     std::string getBodyText() const override { return mOffer->mTitle; }

@@ -3,6 +3,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
+#include "metagame/profile/ProfileMossbud.h"
 
 std::string ShopPurchaseScreen::getTitleText() const
 {
@@ -11,6 +12,9 @@ std::string ShopPurchaseScreen::getTitleText() const
 
 std::string ShopPurchaseScreen::getBodyText() const
 {
+    // The store keeps what is paid with money until the disk has it.
+    if (definition().mPurchasedItemType == ShopScreenDefinition::TYPE_GOLD && !profile().isDiskReachable())
+        return AssetManager::getTextFromId(TextIds::MB_SHOP_PURCHASE_UNSAVED);
     constexpr struct {
         int type, text;
     } TEXTS[] = {

@@ -178,10 +178,11 @@ void ShopScreen::onTransitionOnComplete()
         mCalloutManager->calloutEvent(CalloutConfig::EVENT_IN_SHOP_WITH_NO_LIVES_AND_ENOUGH_GOLD_FOR_REFILL);
 }
 
-void ShopScreen::onResume()
+void ShopScreen::onNews()
 {
-    if (mIsBuilt)
-        mView->refreshButtons();
+    refreshScreen();
+    if (isShopType(Definition::TYPE_GOLD) && !catalogue().isLoaded(true) && KSUtils::hasConnection())
+        send(Actions::RELOAD_PREV_OFFLINE_CONFIGS);
 }
 
 // -- What the player does --
@@ -257,7 +258,10 @@ void ShopScreen::watchVideo()
     const Callback<> resume(this, &ShopScreen::resumeMusic), refresh(this, [this] { mView->refreshButtons(); });
     const Value::Function watched([&shop = kind(), resume, refresh](const Value& result) {
         resume();
-        endVideo(shop, result.text());
+        if (result.isNull()) // nobody answers: the player gets his shop back, and what he earns whenever it comes
+            SessionData::getInstance().setVideosAvailable(true);
+        else
+            endVideo(shop, result.text());
         refresh();
     });
     if (ConfigFramework::isEmulator())
@@ -275,10 +279,13 @@ void ShopScreen::endVideo(const ShopKind& shop, const std::string& result)
                                     : couldntShow ? Video::COULDNT_SHOW_KEY
                                                   : Video::SKIPS_KEY);
     SessionData::getInstance().setVideosAvailable(!couldntShow);
-    if (isComplete && shop.type == Definition::TYPE_LIVES)
+    if (isComplete && shop.type == Definition::TYPE_LIVES) {
+        profile().countReward("lives", 1);
         lives().addLife();
-    else if (isComplete)
+    } else if (isComplete) {
+        profile().countReward("food", ShopConfig::FOOD_PER_VID_WATCH);
         FoodController::getInstance().setFoodUnits(ShopConfig::FOOD_PER_VID_WATCH, true);
+    }
     send(isComplete        ? Actions::SWRVE_UNITY_ADS_VIDEO_COMPLETE
              : couldntShow ? Actions::SWRVE_UNITY_ADS_VIDEO_COULDNT_SHOW
                            : Actions::SWRVE_UNITY_ADS_VIDEO_SKIP,

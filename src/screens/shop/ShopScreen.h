@@ -26,7 +26,8 @@ public:
     Ref<ShopItemData> getItem(std::string_view buttonId) const; // or none
 
     void onTransitionOnComplete() override;
-    void onResume() override; // there may be videos again
+    void onNews() override;
+    void onResume() override { mHasNews = true; } // there may be videos again
 
 private:
     const ShopKind& kind() const;

@@ -5,12 +5,9 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
-#include "framework/services/StoreIAP.h"
 #include "framework/settings/GameSettings.h"
-#include "framework/shell/Events.h"
 #include "framework/utils/KSString.h"
 #include "metagame/shop/ShopConfig.h"
-#include "metagame/shop/ShopConfigManager.h"
 #include "screens/components/ControlLabelFactory.h"
 #include "screens/components/ShopButton.h"
 #include "screens/shop/ShopScreen.h"
@@ -36,14 +33,6 @@ std::uint32_t glowColour(const ShopScreen& shop)
 ShopScreenView::ShopScreenView(KSScreen& screen) : MBScreenView(screen), mShop(dynamic_cast<ShopScreen&>(screen))
 {
     mBoxWidth = LARGEST_WIDTH;
-}
-
-void ShopScreenView::init()
-{
-    MBScreenView::init();
-    const Listener onItemsLoaded(this, &ShopScreenView::onItemsLoaded);
-    ShopConfigManager::getInstance().addEventListener(Events::SHOP_ITEMS_LOADED_FROM_SERVER, onItemsLoaded);
-    StoreIAP::getInstance().addEventListener(StoreIAP::PRODUCTS_RECEIVED, onItemsLoaded);
 }
 
 void ShopScreenView::initPreLoading(AssetLoaderBulk& loader)
@@ -91,29 +80,17 @@ void ShopScreenView::update()
         mLivesTimer->setText(mShop.getLivesTimerText());
 }
 
-void ShopScreenView::onItemsLoaded()
-{
-    if (!mMainSpriteScrollContainer)
-        return;
-    updateBodyText();
-    refreshButtons();
-    positionMainContainter();
-    showGlow();
-}
-
 // From the text down, when there is something to shine on.
 void ShopScreenView::showGlow()
 {
-    if (mGlow)
-        std::exchange(mGlow, nullptr)->removeFromParent(true);
     if (!mShop.isLoaded())
         return;
-    mGlow = mBg->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_GENERIC_GLOW_ID));
-    mGlow->color = glowColour(mShop);
-    mGlow->alpha = 0.7;
-    mGlow->y = mBodyLabel->y + mBodyLabel->height();
-    mGlow->setWidth(mMainSpriteScrollContainer->width());
-    mGlow->setHeight(mMainSpriteScrollContainer->height() - mGlow->y);
+    const Ref<Image> glow = mBg->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_GENERIC_GLOW_ID));
+    glow->color = glowColour(mShop);
+    glow->alpha = 0.7;
+    glow->y = mBodyLabel->y + mBodyLabel->height();
+    glow->setWidth(mMainSpriteScrollContainer->width());
+    glow->setHeight(mMainSpriteScrollContainer->height() - glow->y);
 }
 
 Ref<DisplayObject> ShopScreenView::makeButton(const std::string& buttonId, const std::string& text) const

@@ -8,7 +8,6 @@ class ShopScreen;
 class ShopScreenView : public MBScreenView {
 public:
     explicit ShopScreenView(KSScreen& screen);
-    void init() override;
 
     void initPreLoading(AssetLoaderBulk& loader) override;
     void initPostLoading() override;
@@ -23,10 +22,8 @@ protected:
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;
 
 private:
-    void onItemsLoaded();
     void showGlow();
 
     ShopScreen& mShop;
-    Ref<Image> mGlow;
     Ref<Label> mLivesTimer;
 };
