@@ -30,13 +30,17 @@ int main()
         played.runUntilReady();
         played.board->forceChargePower();
         played.draw(LongBoard::path());
+        const auto draw = [&] {
+            renderer.begin(0);
+            played.stage->drawFrame(renderer);
+            renderer.end();
+        };
+        draw(); // what is made for the first frame alone has been made while the level came in
         for (int i = 0; i < 200 && static_cast<int>(times.size()) < NUM_FRAMES; ++i) {
             const double start = cpuTime();
             played.frame();
             played.stage->enterFrame(PlayedBoard::FRAME);
-            renderer.begin(0);
-            played.stage->drawFrame(renderer);
-            renderer.end();
+            draw();
             times.push_back(cpuTime() - start);
             mostDrawCalls = std::max(mostDrawCalls, played.stage->drawCalls());
         }

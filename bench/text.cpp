@@ -15,7 +15,7 @@ int main()
 {
     const Ref<Window> window = Window::open({.kind = Window::Options::Kind::OffScreen});
     const std::string path = ASSETS_DIR "/640x960/fonts/640x960/MossRound70";
-    const auto page = readFile(path + "_texture.png"), description = readFile(path + ".fnt");
+    const auto page = readFile(path + "_texture.pix"), description = readFile(path + ".fnt");
     if (!window || !page || !description) {
         std::puts("text: no off-screen drawing or no fonts here");
         return 1;

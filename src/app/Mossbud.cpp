@@ -120,7 +120,7 @@ std::filesystem::path sharedFolder(const HostDevice& device)
 
 Mossbud::Splash Mossbud::readSplash(const std::filesystem::path& assets)
 {
-    return std::async(std::launch::async, [path = assets / "res/root/splash.png"] {
+    return std::async(std::launch::async, [path = assets / "res/root/splash.pix"] {
         const auto file = readFile(path);
         return file ? readPicture(*file) : std::nullopt;
     });

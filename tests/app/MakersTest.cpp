@@ -192,6 +192,26 @@ TEST_F(Makers, DrawABoardWithKeysThatMeanNothingElse)
     ConfigFramework::SKIP_TUTORIALS = false;
 }
 
+// Without turns it is lost, and what it has brought before its time is kept.
+TEST_F(Makers, NeverPlayADeadLevel)
+{
+    Config::CHEAT = ConfigFramework::SKIP_TUTORIALS = true;
+    LevelController::getInstance().startLevel("ID_LEVEL_30");
+    const auto level = std::static_pointer_cast<CoreGameScreen>(openLevel("ID_LEVEL_30").shared_from_this());
+    type(std::string(static_cast<std::size_t>(level->level()->mNumTurns), 'T'));
+    pass(300);
+    EXPECT_EQ(level->mEndGameData->mLevelEndType, EndGameData::END_TYPE_OUT_OF_TURNS);
+    EXPECT_EQ(top(), ScreenData::ID_POSTGAME);
+
+    LevelController::getInstance().startLevel("ID_LEVEL_31");
+    openLevel("ID_LEVEL_31");
+    type("3");
+    pass(300);
+    EXPECT_GT(profile().getHighscore("ID_LEVEL_31"), 0);
+    EXPECT_EQ(LevelController::getInstance().getNumLevelStarsHighscore("ID_LEVEL_31"), 3);
+    Config::CHEAT = ConfigFramework::SKIP_TUTORIALS = false;
+}
+
 TEST_F(Makers, SeeThatTheListOfLevelsIsOnItsWay)
 {
     open(ScreenData::ID_MAP);

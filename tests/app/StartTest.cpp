@@ -146,15 +146,15 @@ TEST_F(Game, TellsOfAFileThatItCantDoWithout)
 {
     namespace fs = std::filesystem;
     const fs::path whole = fs::absolute(ASSETS_DIR), atlases = "640x960/atlas/640x960";
-    if (!fs::exists(whole / atlases / "core.png"))
+    if (!fs::exists(whole / atlases / "core.pix"))
         GTEST_SKIP() << "build the target \"assets\" first";
     const struct {
         fs::path file;
         bool isCut, hasPopup;
     } CASES[] = {
-        {atlases / "screen/loading.png", false, true},
-        {atlases / "core.png", true, true},
-        {atlases / "always_loaded.png", false, false},
+        {atlases / "screen/loading.pix", false, true},
+        {atlases / "core.pix", true, true},
+        {atlases / "always_loaded.pix", false, false},
         {"data/levels.json", true, true},
     };
     for (const auto& each : CASES) {
@@ -206,12 +206,12 @@ TEST_F(Game, ReportsOfErrorsTellWhatOnlyTheGameKnows)
     };
     start();
     FacebookUsers::use(create<Friends>());
-    AssetLoaderBulk::sLastTextureAdded = "res/core.png";
+    AssetLoaderBulk::sLastTextureAdded = "res/core.pix";
     ErrorHandler::getInstance().handleError({});
     std::string sent;
     for (const HttpRequest& request : http.requests)
         sent += request.body;
-    for (const char* fact : {"res/core.png", "Ada | 7", "ada@example.com"})
+    for (const char* fact : {"res/core.pix", "Ada | 7", "ada@example.com"})
         EXPECT_NE(sent.find(fact), sent.npos) << fact;
     AssetLoaderBulk::sLastTextureAdded = "NONE";
 }

@@ -218,9 +218,12 @@ TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
         EXPECT_EQ(now, gold + 110);
     EXPECT_EQ(profile().getFoodUnits(), food + 7);
     EXPECT_EQ(profile().getCurGateFriendReqFbids(), std::vector<std::string>{"a friend"});
+    constexpr double NEXT_DAY = 2e9;
+    services.setTime(NEXT_DAY); // which may bring a daily reward
     client->comeBack();
     settle();
     EXPECT_EQ(profile().getGold(), gold + 110);
+    EXPECT_EQ(client->getServerTime(), NEXT_DAY);
 }
 
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)

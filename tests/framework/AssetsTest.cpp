@@ -301,7 +301,7 @@ TEST(Texts, AreReplacedByTheirNames)
     const auto built = TextIds::TEXT_IDS_TO_STRINGS;
     EXPECT_EQ(AssetManager::getTextFromId(0), "Update");
     EXPECT_EQ(AssetManager::getTextFromId(387), "Level %d Complete");
-    EXPECT_EQ(AssetManager::getTextFromId(388) + AssetManager::getTextFromId(-1), "");
+    EXPECT_EQ(AssetManager::getTextFromId(9999) + AssetManager::getTextFromId(-1), "");
 
     CaughtLog log;
     ConfigFramework::CONFIG_CLASSES["TEXT_IDS"] = &TextIds::info();

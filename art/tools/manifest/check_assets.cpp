@@ -17,7 +17,7 @@ std::vector<std::string> expectedFiles()
     for (const auto& atlas : PathData::ATLAS_PATH_DATA)
         files.insert(files.end(), {PathData::packaged(atlas.atlasID), atlas.xmlString});
     for (const auto& font : PathData::FONT_PATH_DATA)
-        files.insert(files.end(), {font.mImageName, font.mDataName});
+        files.insert(files.end(), {PathData::packaged(font.mImageName), font.mDataName});
     return files;
 }
 

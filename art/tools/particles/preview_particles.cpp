@@ -58,7 +58,7 @@ constexpr Use USES[] = {
 
 Ref<TextureAtlas> readAtlas(const std::string& path, Renderer& renderer)
 {
-    std::optional<Pixels> pixels = readPicture(requiredFile(path + ".png"));
+    std::optional<Pixels> pixels = readPicture(requiredFile(path + ".pix"));
     if (!pixels)
         throw std::runtime_error(path + ": no picture");
     return TextureAtlas::read(renderer.createTexture(std::move(*pixels)), requiredFile(path + ".xml"));

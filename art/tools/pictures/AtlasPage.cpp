@@ -87,7 +87,7 @@ void writeAtlas(const std::vector<Region>& regions, const std::filesystem::path&
                 const std::string& stamp)
 {
     const Page page = layOut(regions);
-    const std::string extension = asJpeg ? ".jpg" : ".png";
+    const std::string extension = asJpeg ? ".jpg" : ".pix";
     asJpeg ? page.picture.writeJpeg(path.string() + extension, JPEG_QUALITY)
            : page.picture.writePacked(path.string() + extension);
 

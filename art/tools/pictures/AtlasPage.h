@@ -25,9 +25,9 @@ Page layOut(const std::vector<Region>& regions);
 // Gives the node an attribute for each number, without needless digits.
 void setNumbers(pugi::xml_node node, std::initializer_list<std::pair<const char*, double>> numbers);
 
-// Lays the regions on one page and writes it, `path` with .png or .jpg, and its description, `path` with .xml:
+// Lays the regions on one page and writes it, `path` with .pix or .jpg, and its description, `path` with .xml:
 //
-//     <TextureAtlas imagePath="core.png" scale="2" made="...">
+//     <TextureAtlas imagePath="core.pix" scale="2" made="...">
 //         <SubTexture name="egg_00" x="2" y="2" width="130" height="126"
 //                     frameX="0" frameY="-3" frameWidth="132" frameHeight="132" />
 //

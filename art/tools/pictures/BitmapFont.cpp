@@ -225,7 +225,7 @@ void BitmapFont::write(const std::filesystem::path& path) const
     for (const auto& letter : letters)
         regions.push_back(drawLetter(letter, mFont, mScale));
     const Page page = layOut(regions);
-    const std::string texture = mFont.name + "_texture.png";
+    const std::string texture = mFont.name + "_texture.pix";
     page.picture.writePacked(path.parent_path() / texture);
 
     const double base = baseline(regions, mFont.line * mScale, mFont.outline * mScale);

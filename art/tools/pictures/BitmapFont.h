@@ -3,11 +3,11 @@
 #include "Manifest.h"
 #include "Stamp.h"
 
-// Draws the letters of a typeface on a page, NAME_texture.png, and describes them in NAME.fnt:
+// Draws the letters of a typeface on a page, NAME_texture.pix, and describes them in NAME.fnt:
 //
 //     <font scale="2" made="...">
 //         <info face="MossRound70" size="72" /> <common lineHeight="86" base="68.4" ... />
-//         <pages> <page id="0" file="MossRound70_texture.png" /> </pages>
+//         <pages> <page id="0" file="MossRound70_texture.pix" /> </pages>
 //         <chars> <char id="65" x="2" y="2" width="50" height="54" xoffset="1" yoffset="16" xadvance="48.2" page="0"
 //         /> <kernings> <kerning first="65" second="86" amount="-2.6" />
 //

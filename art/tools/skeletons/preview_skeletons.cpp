@@ -20,7 +20,7 @@ void addRow(Stage& stage, int row, const std::string& assets, const std::string&
 {
     const std::string skeleton = wanted.substr(0, wanted.find(':')), animation = wanted.substr(wanted.find(':') + 1);
     const std::string atlasPath = assets + "/640x960/atlas/640x960/anims/" + skeleton;
-    std::optional<Pixels> pixels = readPicture(requiredFile(atlasPath + ".png"));
+    std::optional<Pixels> pixels = readPicture(requiredFile(atlasPath + ".pix"));
     std::string error;
     const auto data = SkeletonData::read(requiredFile(assets + "/data/anims_" + skeleton + ".dat"), &error);
     if (!pixels || !data)

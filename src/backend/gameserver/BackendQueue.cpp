@@ -93,6 +93,7 @@ void BackendQueue::send()
     Value data = mCurrent->data ? mCurrent->data().copy() : Value::Record();
     if (mDetails.url.empty() || data.isNull())
         return deliver({});
+    mSentAt = mWindow->clock().deviceTime();
     mRequest = mHttp.send(makeRequest(std::move(data)), HttpClient::Answered(this, &BackendQueue::onAnswer));
 }
 
@@ -171,6 +172,9 @@ std::string BackendQueue::variables(const Value& data)
 void BackendQueue::onAnswer(const HttpAnswer& answer)
 {
     mRequest = 0;
+    constexpr int OLD = 120'000; // milliseconds: the device has slept since, and the answer is out of date
+    if (std::abs(mWindow->clock().deviceTime() - mSentAt) > OLD)
+        return send();
     takeCookie(answer.headers);
     mDetails.recv_data = answer.beginning();
     if (answer.result != HttpResult::Complete)

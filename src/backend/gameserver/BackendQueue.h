@@ -71,6 +71,7 @@ private:
     BackendCallDetails mDetails; // of the current call
     unsigned mTurn = 0;          // counts the calls that had theirs
     HttpClient::Call mRequest = 0;
+    std::int64_t mSentAt = 0; // by the device's clock
     bool mInitialTry = true;
     std::string mAskedVersionOf; // the service that this request asks for its version
 

@@ -85,8 +85,9 @@ bool AssetLoaderBulk::isWanted(AssetKind kind, int id)
 
 void AssetLoaderBulk::fetch(AssetKind kind, int id, const std::string& path, BulkLoader::Kind as)
 {
-    mFiles[path] = {kind, id, path};
-    mFileLoader->add(path, path, as);
+    const std::string file = PathData::packaged(path);
+    mFiles[file] = {kind, id, file};
+    mFileLoader->add(file, file, as);
     mUrlLoaderCompleted = false;
 }
 
@@ -102,7 +103,7 @@ void AssetLoaderBulk::addAtlasToUrlLoader(int atlasId)
     if (!isWanted(AssetKind::ATLAS, atlasId))
         return;
     const AtlasData& files = PathData::ATLAS_PATH_DATA.at(static_cast<std::size_t>(atlasId));
-    fetch(AssetKind::ATLAS, atlasId, PathData::packaged(files.atlasID), BulkLoader::Kind::Picture);
+    fetch(AssetKind::ATLAS, atlasId, files.atlasID, BulkLoader::Kind::Picture);
     fetch(AssetKind::ATLAS, atlasId, files.xmlString);
 }
 
@@ -124,8 +125,7 @@ void AssetLoaderBulk::addFontToUrlLoader(int fontId)
 void AssetLoaderBulk::addAudioToUrlLoader(int soundId)
 {
     if (isWanted(AssetKind::AUDIO, soundId))
-        fetch(AssetKind::AUDIO, soundId,
-              PathData::packaged(PathData::AUDIO_IDS_TO_PATH.at(static_cast<std::size_t>(soundId))));
+        fetch(AssetKind::AUDIO, soundId, PathData::AUDIO_IDS_TO_PATH.at(static_cast<std::size_t>(soundId)));
 }
 
 void AssetLoaderBulk::addDataFileToUrlLoader(int dataId, bool isNeeded)

@@ -27,9 +27,10 @@ std::vector<Files> pairs(AssetKind kind, const char* pictureEnd, const char* des
 std::string PathData::packaged(std::string_view listed)
 {
     const std::string body(listed.substr(0, listed.rfind('.')));
-    return isBackground(listed) && listed.ends_with(".png") ? body + ".jpg"
-        : listed.ends_with(".mp3")                          ? body + ".ogg"
-                                                            : std::string(listed);
+    return listed.ends_with(".mp3") ? body + ".ogg"
+        : !listed.ends_with(".png") ? std::string(listed)
+        : isBackground(listed)      ? body + ".jpg"
+                                    : body + ".pix";
 }
 
 const std::vector<std::string> PathData::IMG_IDS_TO_PATH = paths(AssetKind::IMG);

@@ -10,8 +10,8 @@
 // The files of all packaged assets, by id; paths are relative to the asset root.
 class PathData {
 public:
-    // The file that is packaged under a listed name: backgrounds are JPEG files, and sounds Ogg Vorbis, whatever the
-    // list calls them.
+    // The file that is packaged under a listed name: backgrounds are JPEG files, other pictures have a form of their
+    // own (platform/Picture.cpp), and sounds are Ogg Vorbis, whatever the list calls them.
     static std::string packaged(std::string_view listed);
     // Backgrounds are atlases of one picture each, in a folder of their own.
     static bool isBackground(std::string_view path) { return path.find("compressedAtlas") != path.npos; }

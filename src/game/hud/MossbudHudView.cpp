@@ -36,6 +36,7 @@ void MossbudHudView::positionHudComponents()
     mPauseBtn->setPosition(-Config::sStageOffsetX + PAUSE_BTN_OFFSET_X, -Config::sStageOffsetY + PAUSE_BTN_OFFSET_Y);
     mBgImg->setPosition(-Config::sStageOffsetX + PAD_X, -Config::sStageOffsetY + PAD_Y);
     double right = mBgImg->x;
+    double petX = Config::sGameWidthScreen;
     for (const auto& [id, controller] : mHudController.getCompControllers()) {
         HudCompView& view = *controller->getView();
         if (!controller->isEnabled())
@@ -43,6 +44,12 @@ void MossbudHudView::positionHudComponents()
         if (id == MossbudHudDefinition::COMP_ID_PET) {
             view.x = -Config::sStageOffsetX + Config::sGameWidthScreen - PAD_X - view.getStartingPositionW();
             view.y = -Config::sStageOffsetY + PAD_Y;
+            petX = view.x;
+            continue;
+        }
+        if (id == MossbudHudDefinition::COMP_ID_TIMER && right + 2 * BG_INNER_PAD_X + view.width() > petX) {
+            view.x = mPauseBtn->x + mPauseBtn->width() + BG_INNER_PAD_X; // it hangs from the panel as well
+            view.y = mBgImg->y + mBgImg->height();
             continue;
         }
         view.x = right + BG_INNER_PAD_X;

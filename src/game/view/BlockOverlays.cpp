@@ -105,7 +105,8 @@ void Block::showOil(int layers)
             mOilOverlayImg = mOverlayLayer->addChildAt(create<Image>(texture), 0);
     if (!mOilOverlayImg)
         return;
-    const Point place = staticPlace() + Anim::OIL_OVERLAY_OFFSET;
+    const Point place =
+        staticPlace() + (mCell.isCounterBlock() ? Anim::OIL_OVERLAY_TRAPPED_OFFSET : Anim::OIL_OVERLAY_OFFSET);
     mOilOverlayImg->setPosition(place.x, place.y);
     mOilOverlayImg->visible = isCovered;
 }

@@ -35,7 +35,8 @@ public:
     static constexpr int MAX_OIL_TURNS = 3;
     static const std::array<int, MAX_OIL_TURNS> OIL_IMG_IDS, OIL_GLOW_IDS;
     static constexpr std::array<double, MAX_OIL_TURNS> OIL_ALPHA = {0.5, 1, 1};
-    static constexpr Point OIL_OVERLAY_OFFSET = {2, 42}; // over a berry that stands on all three layers
+    // Over a berry that stands on all three layers, and within the ring of a trap.
+    static constexpr Point OIL_OVERLAY_OFFSET = {2, 42}, OIL_OVERLAY_TRAPPED_OFFSET = {2, 35};
     static constexpr Point OIL_SPLASH_OFFSET = {-5, -5};
     static constexpr Point OIL_REMOVE_OFFSET = {0, 0};
 

@@ -221,16 +221,15 @@ void ProfileBase::pushPrivateDataToServer()
     mDirtyClientData = false;
     if (!mServerLacksCopy && !hasChangedSinceCopy()) // an idle device must not replace what another one has sent
         return;
-    constexpr double WHILE = 10 * 60 * 1000; // of a game that was left open, or slept without a word from the system
-    if (std::abs(now() - mServerAgreedAt) > WHILE) {
-        setCanPushDataToServer(false);
-        mDirtyClientData = true;
-        return GameServer::getInstance().getGameInfo(); // what it lacks follows the answer
-    }
     const auto content = [this, alive = weak_from_this()]() -> Value {
         const Ref<Object> self = alive.lock();
         if (!self)
             return {};
+        constexpr double LONG = 10 * 60 * 1000; // for a game that was left open, or slept without a word of the system
+        if (mCanPushDataToServer && std::abs(now() - mServerAgreedAt) > LONG) {
+            setCanPushDataToServer(false);
+            GameServer::getInstance().getGameInfo(); // what the server lacks follows the answer
+        }
         if (!mCanPushDataToServer) { // blocked while the request waited
             mDirtyClientData = true;
             return {};

@@ -14,6 +14,7 @@ constexpr double PADDING = 30; // between the bubble's edge and its texts
 constexpr double TICK_OVERLAP_X = 7;
 constexpr double SPEECH_BUBBLE_MONSTER_OFFSET_X = 50; // so far the bubble reaches over the character
 constexpr double SPEECH_BUBBLE_OFFSET_Y = 70;         // above the screen's edge
+constexpr double MARGIN = 8;                          // from the screen's left edge, at least
 constexpr double TUTORIAL_POPUP_TEXT_MAX_WIDTH = 400;
 constexpr double ALPHA_UNDERLAY_VALUE = 0.4;
 constexpr double MONSTER_SHARE = 0.95; // of its height that is seen
@@ -76,7 +77,9 @@ void CalloutMossSpeech::doTransitionOn()
     mMonsterImg->setPosition(monsterX(false), bottomEdge() + (0.5 - MONSTER_SHARE) * mMonsterImg->height());
     mMainSprite->setPosition(rightEdge(), bottomEdge() - mMainSprite->height() - SPEECH_BUBBLE_OFFSET_Y);
 
-    const double bubbleX = rightEdge() - mMonsterImg->width() + SPEECH_BUBBLE_MONSTER_OFFSET_X - mMainSprite->width();
+    const double besideMonster =
+        rightEdge() - mMonsterImg->width() + SPEECH_BUBBLE_MONSTER_OFFSET_X - mMainSprite->width();
+    const double bubbleX = std::max(besideMonster, MARGIN - GameSettings::sStageOffsetX); // narrow windows
     move(mAlphaQuad, "alpha", ALPHA_UNDERLAY_VALUE, 0.3, 0, "easeIn");
     move(mMonsterImg, "x", std::trunc(monsterX(true)), 0.4, 0, "easeOutBack");
     move(mMainSprite, "x", std::trunc(bubbleX), 0.4, 0.2, "easeOutBack");

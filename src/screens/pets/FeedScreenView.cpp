@@ -163,8 +163,8 @@ void FeedScreenView::onTransitionOffComplete()
 
 KSView::CalloutTarget FeedScreenView::getCalloutTarget(std::string_view targetId, int cell)
 {
-    if (targetId == CalloutConstants::TARGET_PETS_FOOD_BUTTON)
-        return mFeedBtn;
+    if (targetId == CalloutConstants::TARGET_PETS_FOOD_BUTTON) // what grows by it is seen as well
+        return mPetAnim->bounds(this).united(mLevelBar->bounds(this)).united(mFeedBtn->bounds(this));
     if (targetId == CalloutConstants::TARGET_PETS_SELECT_CURRENT_PET)
         return mPetAnim;
     if (targetId == CalloutConstants::TARGET_FEED_CONTINUE_BTN)
