@@ -2,7 +2,7 @@
 // points where those and all that lies over or under a block are placed. The points are tuned to the pictures.
 #pragma once
 
-#include "configs/BoardConstants.h"
+#include "game/rules/BoardLogic.h"
 #include "scene/Geometry.h"
 
 class BoardAnimConstants {
@@ -21,7 +21,7 @@ public:
     static const Offsets POWER_OVERLAY_OFFSETS, MARK_UNDERLAY_OFFSETS;
     // Behind special berries, by mark: their pictures in the board's atlas, white, since they take on the berry's
     // colour.
-    static constexpr std::string_view MARK_UNDERLAYS[] = {"", "", "hex_bomb_overlay"};
+    static constexpr std::array<std::string_view, MARK_CODES.size()> MARK_UNDERLAYS = {"", "", "hex_bomb_overlay"};
     static const Frames COUNTER_GLINT_IDS, COUNTER_POP_IDS, EGG_CRACK_IDS;
     static constexpr Point COUNTER_ANIM_OFFSET = {-7, -12};
     static constexpr Point COUNTER_TEXT_OFFSET = {35, 5};
