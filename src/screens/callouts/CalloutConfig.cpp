@@ -63,6 +63,8 @@ Ref<CalloutDefinition> makeDefinition(const Row& row)
     return callout;
 }
 
+// Screens and levels name those that they show. A few are named by none: they wait for a document that does, by
+// mCallouts.
 std::vector<Ref<CalloutDefinition>> makeTable()
 {
     const Row ROWS[] = {
