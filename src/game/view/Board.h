@@ -193,7 +193,7 @@ private:
     State mState = STATE_LOADING;
     enum class End { None, Won, Lost };
     End mEnd = End::None; // has been decided; the board comes to rest first
-    int mLossWords = 0;
+    int mLossWords = 0;   // one of TextIds
     bool mObjectiveBannerComplete = false;
     bool mLifeTaken = false;
     bool mIsEdited = false;
