@@ -14,7 +14,7 @@ namespace {
 constexpr std::uint32_t OPAQUE = 0xFF000000;
 constexpr double BETWEEN_FIREWORKS = 0.1; // seconds
 constexpr double PET_BORDER = 50;         // charge flies into the pet's middle, and as much higher
-constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past it
+constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past the pet
 
 struct ShellPiece {
     int image;

@@ -50,7 +50,6 @@ void MossbudHudController::showObjective(const ObjectivesDef& objective)
 {
     const std::string_view type = objective.getObjectiveType();
     getGoalHud().setTargetType(objective.getGoal(type), type);
-    getGoalHud().setEnabled(!type.empty(), !type.empty());
     if (TimerHudController* timer = getTimerHud()) {
         const bool hasTime = objective.mTime != ObjectivesConfig::UNDEFINED_INT;
         timer->setValue(mSeconds = objective.mTime);
