@@ -160,7 +160,8 @@ Ref<DisplayObject> MossbudHudController::getCalloutTarget(std::string_view targe
         return getPetHud().getPetView().getBox();
     const std::pair<std::string_view, std::string_view> TARGETS[] = {
         {CalloutConstants::TARGET_HUD_GOAL, Hud::COMP_ID_GOAL},
-        {CalloutConstants::TARGET_HUD_TIMER, getTimerHud() ? Hud::COMP_ID_TIMER : Hud::COMP_ID_MOVES}, // what runs out
+        // What runs out. Where both do, it is moves that hints speak of.
+        {CalloutConstants::TARGET_HUD_TIMER, getMovesHud().isEnabled() ? Hud::COMP_ID_MOVES : Hud::COMP_ID_TIMER},
     };
     for (const auto& [name, component] : TARGETS)
         if (name == target)

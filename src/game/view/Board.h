@@ -95,7 +95,7 @@ public:
     bool canAcceptMatches() const;
     void doLevelObjectivesCompleted() { mEnd = End::Won; } // at rest the bonus run comes, then the end
     void doLevelLose(int endType);                         // one of EndGameData's
-    void finishGame(); // at once
+    void finishGame();                                     // at once
     void doMoreTurns(int numExtraTurns);
     void pauseButtonPress();
     void setHurried(bool isHurried); // everything goes a hundred times faster, and nobody is asked
