@@ -104,8 +104,8 @@ TEST_F(HudTest, GoalTellsItsKindAndWhatIsLeft)
         {"REQ_CRABS", "RUVIV\n1,500"},
         {"REQ_TRAPPED_BERRYS", "BERRY\n1,500"},
         {"REQ_EGGS", "EGGS\n1,500"},
-        {"REQ_DESTRUCTABLE", "1,500"},
         {"", "GOAL\n1,500"}, // matches
+        {"REQ_DESTRUCTABLE", "1,500"},
     };
     open();
     for (const auto& [type, text] : TEXTS) {
