@@ -113,7 +113,7 @@ TEST_F(HudTest, GoalTellsItsKindAndWhatIsLeft)
         EXPECT_EQ(hud->getGoalHud().getValueGoalText(), text);
     }
     hud->setGoal(11);
-    EXPECT_EQ(hud->getGoalHud().getValueGoalText(), "GOAL\n11");
+    EXPECT_EQ(hud->getGoalHud().getValueGoalText(), "11");
 }
 
 TEST_F(HudTest, PanelHoldsWhatTheLevelHas)
