@@ -88,7 +88,7 @@ protected:
     }
     void frame()
     {
-        clock.advance(17);
+        clock.advance(frameTime);
         http.update();
         window->step();
     }
@@ -128,6 +128,7 @@ protected:
     GameServices services{server};
     CurlHttpClient http;
     ManualClock clock;
+    int frameTime = 17; // milliseconds
     Ref<Window> window;
     Ref<BackendGameService> client;
     LocalStorage phone, tablet;

@@ -114,6 +114,7 @@ TEST_F(SaveCopyTest, AFailedAnswerIsNoEmptyOne)
         if (fault == "silent" || fault == "OUTOFDATE_CLIENT")
             continue;
         SCOPED_TRACE(fault);
+        frameTime = fault == "huge" ? 1 : 17; // it takes its time, and an old answer is asked for again
         save.clear();
         save.put("uid", "player1");
         server.spoil(fault, "/game/mossbud1/user/player1");
