@@ -288,12 +288,11 @@ TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
         };
         if (!isOffline) {
             const bool changedHere = here.marks != device.agreed, changedThere = there.marks != device.agreed;
-            if (changedHere && changedThere && here.marks != there.marks)
-                ++conflicts;
-            else {
-                handedOver += changedThere;
-                ASSERT_EQ(now().marks, changedHere ? here.marks : there.marks) << "session " << session;
-            }
+            conflicts += changedHere && changedThere && here.marks != there.marks;
+            handedOver += changedThere && !changedHere;
+            std::set<std::string> all = here.marks;
+            all.insert(there.marks.begin(), there.marks.end());
+            ASSERT_EQ(now().marks, all) << "session " << session;
             device.agreed = wealthOf(services.record("player1")["PROFILE"]).marks;
         }
 
