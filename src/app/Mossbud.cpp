@@ -280,7 +280,7 @@ void Mossbud::initStateManager()
     actions.addActionHandler(create<ActionsFramework>(mMachine.device));
     if (Settings::MAKERS) {
         actions.addActionHandler(create<ActionHandlerCheats>());
-        actions.addActionHandler(create<AutoTestRun>());
+        actions.addActionHandler(mAutoTestRun = create<AutoTestRun>());
     }
     actions.addActionHandler(create<ActionHandlerAds>());
     actions.addActionHandler(create<ActionHandlerAnalytics>(
@@ -437,9 +437,13 @@ void Mossbud::sendLast()
 
 void Mossbud::onDispose()
 {
+    if (mAutoTestRun)
+        mAutoTestRun->dispose();           // gives back what it has changed, while there is somebody to take it
     SwrveService::getInstance().dispose(); // keeps what it couldn't tell any more
     Singletons::clear();
     Settings::release();
+    Config::APP_STORE_URL.clear(); // of the device
+    Config::UNITY_ADS_ID = "null";
     AssetManager::deinit();
     KSConfigManager::sStorage = nullptr;
 }

@@ -72,6 +72,7 @@ private:
     Machine mMachine;
     Ref<class BackendGameService> mServer;
     Ref<class ScriptedFinger> mFinger;
+    Ref<class AutoTestRun> mAutoTestRun;
     int mExtCount = 0; // extensions that are still starting
     bool mSceneReady = false, mFinished = false;
 };

@@ -1,6 +1,9 @@
 #include "app/Mossbud.h"
 #include "app/tables/RemoteConfigs.h"
 #include "base/Log.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/utils/KSString.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
 #include "platform/Files.h"
@@ -24,9 +27,11 @@ void tell(const std::string& message)
     SystemDevice::showMessage("Mossbud", message);
 }
 
-int giveUp(const std::string& reason)
+std::string text(int id) { return AssetManager::getTextFromId(id); }
+
+int giveUp(int reasonId, const std::string& folder = {})
 {
-    tell(reason);
+    tell(KSString::format(text(reasonId), folder));
     return 1;
 }
 
@@ -43,29 +48,27 @@ int main(int count, char** arguments)
     SystemDevice device("mossbud");
     const std::filesystem::path assets = findAssets(device.programFolder());
     if (assets.empty())
-        return giveUp("The game's pictures and sounds are missing: there is no folder \"assets\" beside the program.");
+        return giveUp(TextIds::ALL_START_NO_ASSETS);
     const std::filesystem::path dataFolder = device.dataFolder();
     constexpr std::chrono::seconds LONGEST_END(3); // one that was just closed may still be talking to its servers
     if (!lockFolder(dataFolder, LONGEST_END))      // each would overwrite what the other has won
-        return giveUp("The game is running already.");
+        return giveUp(TextIds::ALL_START_RUNS_ALREADY);
     Mossbud::Splash splash = Mossbud::readSplash(assets);
     const bool keepsProgress = isWritable(dataFolder);
     LocalStorage storage(dataFolder, !keepsProgress);
     if (!storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).isReadable())
-        return giveUp("Your saved game can't be read.\nIt was left as it is: try again later, or see to the files in\n"
-                      + dataFolder.string());
+        return giveUp(TextIds::ALL_START_SAVE_UNREADABLE, dataFolder.string());
     if (!keepsProgress)
-        tell("There is no place to save your progress:\nthe game will forget it when it ends.\n"
-             "Files can't be written in "
-             + (dataFolder.empty() ? "your home folder" : dataFolder.string()));
+        tell(KSString::format(text(TextIds::ALL_START_NO_PLACE_TO_SAVE),
+                              dataFolder.empty() ? text(TextIds::ALL_START_HOME_FOLDER) : dataFolder.string()));
     CurlHttpClient http;
     Worker worker(2);
     const Ref<Window> window = Window::open({.title = "Mossbud"});
     if (!window)
-        return giveUp("There is no display to show the game on.");
+        return giveUp(TextIds::ALL_START_NO_DISPLAY);
     const auto sound = SoundDevice::open(window->clock());
     const Callback<const std::string&> endGame = [&window](const std::string& reason) {
-        giveUp(reason);
+        tell(reason);
         window->close();
     };
     const auto game = create<Mossbud>(
@@ -73,5 +76,5 @@ int main(int count, char** arguments)
     window->run();
     game->sendLast();
     game->dispose();
-    return storage.flush() ? 0 : giveUp("Your latest progress could not be saved. Is the disk full?");
+    return storage.flush() ? 0 : giveUp(TextIds::ALL_END_UNSAVED);
 }

@@ -99,8 +99,6 @@ void LoadGroups::loadMap(AssetLoaderBulk& alb)
     alb.addAudioToUrlLoader(AudioConstants::MENU_MUSIC_ID);
 }
 
-void LoadGroups::loadLargeImages(AssetLoaderBulk& alb) { alb.addAtlasToUrlLoader(Ids::ATLAS_SCREEN_MAP_ID); }
-
 void LoadGroups::loadDialog(AssetLoaderBulk& alb)
 {
     alb.addAtlasToUrlLoader(Ids::ATLAS_ALWAYS_LOADED_ID);

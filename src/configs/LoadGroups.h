@@ -23,7 +23,6 @@ public:
     // brings its own. Without a background the level keeps the one before.
     static void loadMossBoard(AssetLoaderBulk& alb, int backgroundImageId = -1);
     static void loadMap(AssetLoaderBulk& alb);
-    static void loadLargeImages(AssetLoaderBulk& alb);
 
     // Parts of screens.
     static void loadDialog(AssetLoaderBulk& alb); // what a plain dialog shows

@@ -9,7 +9,6 @@ struct DeviceInfo {
     std::string manufacturer; // begins with "Desktop", "Android" or "iOS"
     std::string version;      // begins with three letters for the platform: "LNX", "MAC", "WIN", "AND", "IOS"
     std::string operatingSystem;
-    std::string language;                  // two or three small letters
     int screenWidth = 0, screenHeight = 0; // pixels; 0 without a screen
     double dpi = 0;
     bool isDebugging = false;

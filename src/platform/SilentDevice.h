@@ -7,7 +7,7 @@
 
 class SilentDevice : public HostDevice {
 public:
-    DeviceInfo facts{.manufacturer = "Desktop", .version = "LNX", .operatingSystem = "Linux", .language = "en"};
+    DeviceInfo facts{.manufacturer = "Desktop", .version = "LNX", .operatingSystem = "Linux"};
     std::vector<std::string> opened;
 
     DeviceInfo info() const override { return facts; }

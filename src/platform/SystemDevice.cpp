@@ -30,12 +30,6 @@ std::string takeText(char* text)
     return held ? held.get() : "";
 }
 
-std::string preferredLanguage()
-{
-    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
-    return locales && locales->language ? locales->language : "en";
-}
-
 } // namespace
 
 void SystemDevice::showMessage(const std::string& title, const std::string& text)
@@ -54,7 +48,6 @@ DeviceInfo SystemDevice::info() const
         info.manufacturer = platform->manufacturer;
         info.version = std::string(platform->code) + " " + system.release;
     }
-    info.language = preferredLanguage();
     if (SDL_DisplayMode mode; SDL_GetDesktopDisplayMode(0, &mode) == 0) {
         info.screenWidth = mode.w;
         info.screenHeight = mode.h;

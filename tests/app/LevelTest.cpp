@@ -332,7 +332,7 @@ TEST_F(LevelTest, ALevelThatIsLeftIsNotWon)
 {
     start(4);
     const Ref<CoreGameScreen> left = core();
-    ASSERT_TRUE(left->level()->hasRequirement(ObjectivesConfig::REQ_OIL));
+    ASSERT_TRUE(left->level()->hasRequirement("REQ_OIL"));
     passUntilReady();
     start();
     ASSERT_NE(core(), left);

@@ -35,7 +35,6 @@ protected:
         end();
         ScriptedPhone::VIDEOS = "watched";
         Config::UNITY_ADS_ENABLED = false;
-        Config::UNITY_ADS_ID = "null";
     }
     static void send(std::string_view action, const Value& data = {})
     {

@@ -27,7 +27,6 @@ protected:
     void begin()
     {
         ConfigFramework::SKIP_TUTORIALS = true;
-        Config::APP_STORE_URL.clear();
         start();
         AssetManager::addData(Ids::DATA_LEVELS_JSON_ID, *readJson(*readFile(TABLES "levels.json")));
         AssetManager::addData(Ids::DATA_STORE_JSON_ID, *readJson(*readFile(TABLES "store.json")));
@@ -42,7 +41,6 @@ protected:
     {
         ConfigFramework::SKIP_TUTORIALS = false;
         Config::SKIP_DAILY_REWARD = false;
-        Config::APP_STORE_URL.clear();
     }
 
     static ProfileMossbud& profile() { return ProfileMossbud::getInstance(); }

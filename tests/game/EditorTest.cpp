@@ -18,6 +18,7 @@ TEST(Layout, CodesOfACell)
         {"*", "E", 'E', 0},    {"*", "?", '?', 0},      {"*", "?_C10", '?', 10},    {"*", "Q", '?', 0},
         {"*", "", '?', 0},     {"*", " ", '.', 0},      {"*", " _C5", '.', 5},      {"*", "R_Cx", 'R', 0},
         {" ", "B_C3", 'O', 3}, {"what", "B", 'O', 0},   {"R", "B", 'I', 0},         {"H", "H", 'H', 0},
+        {"*", "X!", 'X', 0},
     };
     for (const auto& [tile, block, cell, counter] : CASES) {
         SCOPED_TRACE(std::string(tile) + " with " + block);
@@ -26,6 +27,7 @@ TEST(Layout, CodesOfACell)
                             Value::Record{{"tiles", Value::List{tile}}, {"blocks", Value::List{block}}}, chance)
                             .mCells[0];
         EXPECT_EQ(at.mCounterVal, counter);
+        EXPECT_EQ(at.mMark, Mark::None);
         if (cell == '?')
             EXPECT_TRUE(at.isBlockMatchable());
         else
@@ -36,7 +38,7 @@ TEST(Layout, CodesOfACell)
 TEST(Layout, ComesBackAsItWasWritten)
 {
     const Value layout = *readJson(R"({"oils": ["*1", " ", "*3"],
-        "blocks": ["B", "R_C5", "G", " ", "X", "#", "E", "O", "H"],
+        "blocks": ["B", "R_C5", "G", " ", "X", "#", "E", "O", "H", "Y+", "P_C12!"],
         "tiles": ["*", "*", "*", "*", "*", "*", "*", "*", "H"],
         "portals": ["p_en05_p_ex40", "p_en50", "p_en99_p_ex01", "p_en07_h_ex80", "nothing"]})");
     GameChance chance;
@@ -79,6 +81,8 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
         {"FFF", "H", "H", " "},  {"FFFF", "*", "B", " "},        {"RF", " ", "O", " "},
         {"9F", " ", "O", " "},   {"O", "*", "B", "*1"},          {"OOO", "*", "B", "*3"},
         {"OOOO", "*", "B", " "}, {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
+        {"H", "*", "B+", " "},   {"HH", "*", "B!", " "},         {"HHH", "*", "B", " "},
+        {"9HH", "*", "?!", " "}, {"7H", "*", "#", " "},
     };
     for (const auto& [keys, tile, block, oil] : CASES) {
         SCOPED_TRACE(keys);

@@ -99,9 +99,13 @@ TEST_F(HudTest, AFullChargeIsToldOnceEachTimeItComes)
 TEST_F(HudTest, GoalTellsItsKindAndWhatIsLeft)
 {
     constexpr std::pair<std::string_view, const char*> TEXTS[] = {
-        {ObjectivesConfig::REQ_SCORE, "GOAL\n1,500"},  {ObjectivesConfig::REQ_OIL, "OIL\n1,500"},
-        {ObjectivesConfig::REQ_CRABS, "RUVIV\n1,500"}, {ObjectivesConfig::REQ_TRAPPED_BERRYS, "BERRY\n1,500"},
-        {ObjectivesConfig::REQ_EGGS, "EGGS\n1,500"},   {ObjectivesConfig::REQ_DESTRUCTABLE, "1,500"},
+        {ObjectivesConfig::REQ_SCORE, "GOAL\n1,500"},
+        {"REQ_OIL", "OIL\n1,500"},
+        {"REQ_CRABS", "RUVIV\n1,500"},
+        {"REQ_TRAPPED_BERRYS", "BERRY\n1,500"},
+        {"REQ_EGGS", "EGGS\n1,500"},
+        {"", "GOAL\n1,500"}, // matches
+        {"REQ_DESTRUCTABLE", "1,500"},
     };
     open();
     for (const auto& [type, text] : TEXTS) {

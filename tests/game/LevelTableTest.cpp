@@ -180,14 +180,14 @@ TEST_F(LevelTable, HoldsWhatTheTextsOfLevelsSay)
         {1, Catalogue::REQ_SCORE, 800, Catalogue::UNDEFINED_INT},
         {2, Catalogue::REQ_SCORE, 1000, 15},
         {3, Catalogue::REQ_SCORE, 1500, 15},
-        {4, Catalogue::REQ_OIL, 1, 17},
-        {5, Catalogue::REQ_OIL, 1, 0},
+        {4, "REQ_OIL", 1, 17},
+        {5, "REQ_OIL", 1, 0},
         {6, Catalogue::REQ_SCORE, 3750, 15},
-        {8, Catalogue::REQ_CRABS, 1, 20},
-        {13, Catalogue::REQ_OIL, 1, 0},
-        {26, Catalogue::REQ_CRABS, 1, 0},
-        {40, Catalogue::REQ_TRAPPED_BERRYS, 1, 15},
-        {75, Catalogue::REQ_EGGS, 1, 0},
+        {8, "REQ_CRABS", 1, 20},
+        {13, "REQ_OIL", 1, 0},
+        {26, "REQ_CRABS", 1, 0},
+        {40, "REQ_TRAPPED_BERRYS", 1, 15},
+        {75, "REQ_EGGS", 1, 0},
     };
     for (const auto& row : ROWS) {
         SCOPED_TRACE(row.level);

@@ -49,7 +49,7 @@ public:
         if (player)
             player->update(*board);
         if (isDecided && !std::exchange(isTold, true))
-            isWon ? board->doLevelObjectivesCompleted() : board->doLevelLose();
+            isWon ? board->doLevelObjectivesCompleted() : board->doLevelLose(EndGameData::END_TYPE_OUT_OF_TURNS);
         board->update(seconds);
         ++frames;
     }

@@ -19,13 +19,13 @@ struct RandomBoards {
 
     Value layout()
     {
-        static constexpr const char* BAD_BLOCKS[] = {"X", "#", "?_C5", "?_C12", "O", "E", " "};
+        static constexpr const char* SPECIAL_BLOCKS[] = {"X", "#", "?_C5", "?_C12", "O", "E", " ", "?+", "?!"};
         Value::List tiles, blocks, oils, portals;
         numEggs = 0;
         for (int position = 0; position < BoardLogic::NUM_BLOCKS; ++position) {
             const bool isHole = mRandom.chance(0.03);
             tiles.push_back(isHole ? "H" : mRandom.chance(0.03) ? "R" : "*");
-            blocks.push_back(isHole ? "H" : mRandom.chance(0.15) ? BAD_BLOCKS[mRandom.below(7)] : "?");
+            blocks.push_back(isHole ? "H" : mRandom.chance(0.15) ? SPECIAL_BLOCKS[mRandom.below(9)] : "?");
             numEggs += blocks.back().text() == "E" ? 1 : 0;
             oils.push_back(mRandom.chance(0.1) ? "*" + std::to_string(1 + mRandom.below(3)) : " ");
         }

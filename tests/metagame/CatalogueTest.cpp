@@ -51,11 +51,11 @@ TEST_F(CatalogueTest, DescribesALevelByItsWeightiestGoal)
     EXPECT_EQ(get("ID_LEVEL_12")->getNameText(), "12");
 
     ObjectivesDef def("ID_LEVEL_50");
-    def.setRequirement(ObjectivesConfig::REQ_TRAPPED_BERRYS, 1);
-    EXPECT_EQ(def.getObjectiveType(), ObjectivesConfig::REQ_TRAPPED_BERRYS);
+    def.setRequirement("REQ_TRAPPED_BERRYS", 1);
+    EXPECT_EQ(def.getObjectiveType(), "REQ_TRAPPED_BERRYS");
     def.setRequirement(ObjectivesConfig::REQ_SCORE, 900);
     EXPECT_EQ(def.getObjectiveType(), ObjectivesConfig::REQ_SCORE);
-    def.setRequirement(ObjectivesConfig::REQ_OIL, 1);
+    def.setRequirement("REQ_OIL", 1);
     EXPECT_EQ(def.getGoalIconId(), Ids::IMG_ALWAYS_LOADED_OIL_ID);
     EXPECT_EQ(def.getScoreTiers(), (Tiers{1, 2, 3})); // made with the first goal
 }

@@ -12,7 +12,7 @@ struct Game : ObjectivesGame {
     void updateGameSpecificMissionLogic(std::string_view) override
     {
         if (oil == 0)
-            manager->setObjectiveReq(ObjectivesConfig::REQ_OIL, 1);
+            manager->setObjectiveReq("REQ_OIL", 1);
     }
     void updateEndGameQualifyingMissionLogic(std::string_view) override
     {

@@ -126,6 +126,7 @@ TEST_F(ProgressTest, TellsWhatALostLevelLacked)
     EXPECT_EQ(text({"REQ_CRABS"}, 0, 3), "3 Ruviv remaining");
     EXPECT_EQ(text({"REQ_SCORE"}, 250, 0), "Score 1250 more points");
     EXPECT_EQ(text({"REQ_SCORE", "REQ_EGGS"}, 1800, -299), "1 egg remaining"); // not -300 points
+    EXPECT_EQ(text({"REQ_MATCHES"}, 250, 3), "Oh no! You ran out of moves.");
 }
 
 TEST_F(ProgressTest, NewBestScoresReachFriendsOrWait)

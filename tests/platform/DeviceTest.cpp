@@ -31,7 +31,6 @@ TEST(Device, KnowsWhereItIs)
     const DeviceInfo info = device.info();
     EXPECT_TRUE(info.manufacturer.starts_with("Desktop")) << info.manufacturer;
     EXPECT_GT(info.version.size(), 3U);
-    EXPECT_GE(info.language.size(), 2U);
 }
 
 TEST(NativeExtensions, AnswerAndReportOnTheFrame)

@@ -1,5 +1,7 @@
 #include "BoardPlan.h"
 
+#include "game/rules/BoardLogic.h"
+
 #include <algorithm>
 #include <fstream>
 #include <iterator>
@@ -17,7 +19,7 @@ bool holds(std::string_view signs, char sign) { return signs.find(sign) != std::
 bool isSign(char sign)
 {
     return holds(SIGNS, sign) || holds(COLORS, sign) || holds(OILY_COLORS, sign) || holds(PORTAL_ENTRIES, sign)
-        || holds(PORTAL_EXITS, sign);
+        || holds(PORTAL_EXITS, sign) || holds(MARK_CODES, sign);
 }
 
 std::vector<std::string> words(const std::string& line)
@@ -92,13 +94,14 @@ void BoardPlan::draw(const Drawings::Drawing& drawing)
             cell = {sign == '-' ? Cell::Open : sign == '=' ? Cell::Closed : sign == ':' ? Cell::Gap : Cell::Rock};
         } else if (holds(PORTAL_ENTRIES, sign) || holds(PORTAL_EXITS, sign)) {
             cell.portal = sign;
-        } else if (holds("tT", sign)) {
-            cell.trap = sign == 't' ? 6 : 12;
+        } else if (holds("tT", sign) || holds(MARK_CODES, sign)) {
+            cell.mark = holds(MARK_CODES, sign) ? sign : 0;
+            cell.trap = cell.mark ? 0 : sign == 't' ? 6 : 12;
             if (!holds(COLORS, cell.block))
                 cell.block = '?';
         } else {
             const auto oily = OILY_COLORS.find(sign);
-            cell.trap = 0;
+            cell.trap = cell.mark = 0;
             cell.block = oily == std::string_view::npos ? sign : COLORS[oily];
             if (oily != std::string_view::npos)
                 cell.oil = 1;
@@ -171,7 +174,10 @@ std::string BoardPlan::blockCode(const Cell& cell)
     case 'e':
         return "E";
     default:
-        return cell.block + (cell.trap > 0 ? "_C" + std::to_string(cell.trap) : std::string());
+        return cell.block
+            + (cell.trap > 0   ? "_C" + std::to_string(cell.trap)
+                   : cell.mark ? std::string(1, cell.mark)
+                               : std::string());
     }
 }
 

@@ -26,6 +26,7 @@ public:
     struct Cell {
         enum Ground { Berry, Rock, Gap, Open, Closed } ground = Berry; // the last three are no part of the field
         char block = '?';                                              // the sign of what stands on it
+        char mark = 0;                                                 // the sign of what is special about a berry
         int trap = 0;                                                  // what it asks for when it is trapped
         int oil = 0;                                                   // layers
         char portal = 0;                                               // its sign, if there is one

@@ -52,8 +52,9 @@ std::string block(const BoardPlan::Cell& cell, Point centre)
     if (cell.trap > 0)
         return circle(centre, 25, "fill='none' stroke='#1d4fb8' stroke-width='9'")
             + label(centre, std::to_string(cell.trap), 30, "#1d4fb8");
+    const std::string mark = cell.mark ? label(centre, std::string(1, cell.mark), 40) : "";
     if (const auto color = BERRIES.find(cell.block); color != std::string_view::npos)
-        return circle(centre, 24, std::string("fill='") + BERRY_COLORS[color] + "'");
+        return circle(centre, 24, std::string("fill='") + BERRY_COLORS[color] + "'") + mark;
     switch (cell.block) {
     case 'x':
         return circle(centre, 27, "fill='#c01818'") + label(centre, "x", 50, "#fff");
@@ -64,7 +65,7 @@ std::string block(const BoardPlan::Cell& cell, Point centre)
         return "<ellipse cx='" + number(centre.x) + "' cy='" + number(centre.y)
             + "' rx='21' ry='28' fill='#fff' stroke='#e08a00' stroke-width='6'/>";
     default:
-        return "";
+        return mark;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "configs/FontConstants.h"
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/SceneManager.h"
 #include "scene/Quad.h"
@@ -12,9 +13,8 @@
 namespace {
 
 constexpr double CLOSE_SIZE = 60, CROSS_INSET = 12, CROSS_WIDTH = 12; // big enough for a finger
-constexpr std::uint32_t RED = 0xFF4D4D; // as 70 per cent of it look on white
+constexpr std::uint32_t RED = 0xFF4D4D;                               // as 70 per cent of it look on white
 constexpr double FONT_SIZE = 38;
-constexpr const char* TEXT = "Facebook is waiting for you\nin your browser.";
 
 Ref<Container> makeCloseButton()
 {
@@ -40,8 +40,9 @@ void WebPanel::init()
     const double width = stage ? stage->stageWidth() : GameSettings::GAME_WIDTH;
     const double height = stage ? stage->stageHeight() : GameSettings::GAME_HEIGHT;
     addChild(create<Quad>(width, height, FontConstants::COLOR_DARK_PURPLE));
-    const auto text = addChild(
-        create<TextField>(width, height, TEXT, AssetManager::getFontName(FontConstants::FONT_BODY_ID), FONT_SIZE));
+    const auto text =
+        addChild(create<TextField>(width, height, AssetManager::getTextFromId(TextIds::ALL_FACEBOOK_IN_BROWSER),
+                                   AssetManager::getFontName(FontConstants::FONT_BODY_ID), FONT_SIZE));
     text->touchable = false;
     mCloseButton = addChild(makeCloseButton());
     addEventListener(TouchEvent::TOUCH, Listener(this, &WebPanel::onTouch));

@@ -1,5 +1,6 @@
-// The one way to the game's server: calls go out one after the other, in the order in which they were asked for. Each
-// is built when its turn comes, so it carries what is true then. The server's cookie goes with all of them.
+// The calls to the game's server go out one after the other, in the order in which they were asked for. Each is built
+// when its turn comes, so it carries what is true then. The server's cookie goes with all of them. Documents, receipts
+// of purchases and events don't wait here: they have ways of their own.
 #pragma once
 
 #include "backend/gameserver/BackendCallDetails.h"

@@ -1,6 +1,8 @@
 #include "framework/stack/AppStateManager.h"
 
 #include "base/Log.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/GameSettings.h"
@@ -163,8 +165,7 @@ void AppStateManager::giveUp(const StackedScreen& screen)
 {
     mStack.hasFailed(screen.number);
     if (screen.isError)
-        ErrorHandler::getInstance().onHopeless("The game can't go on: some of its files are missing or damaged. "
-                                               "Please install it again.");
+        ErrorHandler::getInstance().onHopeless(AssetManager::getTextFromId(TextIds::ALL_ERROR_FILES_DAMAGED));
 }
 
 void AppStateManager::take(const ScreenStack::Step& step)

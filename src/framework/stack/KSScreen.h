@@ -1,5 +1,6 @@
 // The logic of a screen: loads what its view shows, builds the view, updates both once a frame, decides what the player
-// may touch, and ends with all that it started. Every screen of the game derives from it.
+// may touch, and ends its own clocks, timers and view. What it has loaded stays: the loader of the next screen frees
+// what that one doesn't need. Every screen of the game derives from it.
 #pragma once
 
 #include "framework/assets/AssetLoaderBulk.h"

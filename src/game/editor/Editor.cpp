@@ -89,7 +89,7 @@ void Editor::handleKey(int keyCode)
     case 'F':    return stepTile(); // field, obstacle, outside, hole
     case 'O':    oil = static_cast<std::int8_t>((oil + 1) % (BoardAnimConstants::MAX_OIL_TURNS + 1)); return;
     case 'U':    return togglePortal(); // an entry, then its exit; or away with it
-    case 'H':    return cell().isStandardBlock() ? void(cell().mMark = Mark::HexBomb) : void();
+    case 'H':    return stepMark(); // the next special berry, or a plain one again
     case Comma:  return stepCounter(-1);
     case Period: return stepCounter(1);
     case 'K':    return fillBoard(false); // the whole field: any berry, or blue again
@@ -142,6 +142,12 @@ void Editor::stepTile()
 void Editor::stepCounter(int by)
 {
     cell().mCounterVal = static_cast<std::int16_t>(std::max(cell().mCounterVal + by, 0));
+}
+
+void Editor::stepMark()
+{
+    if (cell().isStandardBlock())
+        cell().mMark = static_cast<Mark>((static_cast<std::size_t>(cell().mMark) + 1) % MARK_CODES.size());
 }
 
 void Editor::togglePortal()

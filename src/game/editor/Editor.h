@@ -33,6 +33,7 @@ private:
     void stepBlock();
     void stepTile();
     void stepCounter(int by);
+    void stepMark();
     void togglePortal();
     void fillBoard(bool keepSpecialCells);
     void drawColors();

@@ -3,8 +3,8 @@
 #include "configs/BoardConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/Ids.h"
-#include "framework/utils/KSUtils.h"
 
+#include <algorithm>
 #include <numbers>
 
 using B = BoardConstants;
@@ -14,7 +14,7 @@ namespace {
 constexpr std::uint32_t OPAQUE = 0xFF000000;
 constexpr double BETWEEN_FIREWORKS = 0.1; // seconds
 constexpr double PET_BORDER = 50;         // charge flies into the pet's middle, and as much higher
-constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past it
+constexpr double LONGEST_STEP = 1.0 / 30; // seconds; with a longer one charge would fly past the pet
 
 struct ShellPiece {
     int image;
@@ -55,7 +55,6 @@ void BoardParticles::update(double seconds)
         return;
     for (double left = seconds; left > 0; left -= LONGEST_STEP)
         updateMatchParticles(std::min(left, LONGEST_STEP));
-    updateTimedFireworks(seconds);
     mFireworkController->update(seconds);
 }
 
@@ -132,18 +131,6 @@ void BoardParticles::updateMatchParticles(double seconds)
             onCharge();
         }
     }
-}
-
-void BoardParticles::updateTimedFireworks(double seconds)
-{
-    if (!mDoFireworksTimed)
-        return;
-    mFireworksCountdown -= seconds;
-    if (mFireworksCountdown > 0)
-        return;
-    mFireworksCountdown = KSUtils::randRangeNumber(B::FIREWORK_BLITZ_COUNTDOWN_MIN, B::FIREWORK_BLITZ_COUNTDOWN_MAX);
-    doFireWorks(
-        KSUtils::randRangeInt(static_cast<int>(B::FIREWORK_BLITZ_MIN), static_cast<int>(B::FIREWORK_BLITZ_MAX)));
 }
 
 void BoardParticles::doFireWorks(int numFireworks)

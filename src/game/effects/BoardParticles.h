@@ -25,7 +25,6 @@ public:
 
     void doFireWorks(int numFireworks);
     void doExplosisons(int number, double delay);
-    bool mDoFireworksTimed = false; // volley after volley
 
     const Ref<FireworkController> mFireworkController;
 
@@ -35,12 +34,10 @@ protected:
 private:
     Ref<ParticleSystem> burst(ParticlePool& pool, Point where, double seconds);
     void updateMatchParticles(double seconds);
-    void updateTimedFireworks(double seconds);
 
     const Ref<Container> mLayer;
     const Ref<Juggler> mJuggler;
     ParticlePool mPops, mPollutions, mDestructables, mTrapped, mPuffs, mBoltParticles, mMatches;
     std::vector<ParticlePool> mEggShellParticles; // one for each piece
     std::vector<Ref<MatchParticle>> mMatchParticles;
-    double mFireworksCountdown = 0; // seconds until the next volley
 };

@@ -1,6 +1,7 @@
 #include "game/hud/GoalHudController.h"
 
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/utils/KSString.h"
 #include "game/hud/GoalHudView.h"
 #include "metagame/catalogue/GoalKind.h"
@@ -27,6 +28,7 @@ void GoalHudController::setValueGoal(double value)
 
 void GoalHudController::updateText()
 {
-    const int text = GoalKind::of(mTargetType).hud;
+    const GoalKind& kind = GoalKind::of(mTargetType);
+    const int text = kind.icon < 0 ? TextIds::MB_HUD_GOAL : kind.hud; // a number alone would tell nothing
     mValueGoalText = KSString::format(text < 0 ? "%n" : AssetManager::getTextFromId(text), mValueGoal);
 }

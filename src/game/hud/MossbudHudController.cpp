@@ -50,7 +50,6 @@ void MossbudHudController::showObjective(const ObjectivesDef& objective)
 {
     const std::string_view type = objective.getObjectiveType();
     getGoalHud().setTargetType(objective.getGoal(type), type);
-    getGoalHud().setEnabled(!type.empty(), !type.empty());
     if (TimerHudController* timer = getTimerHud()) {
         const bool hasTime = objective.mTime != ObjectivesConfig::UNDEFINED_INT;
         timer->setValue(mSeconds = objective.mTime);
@@ -161,7 +160,8 @@ Ref<DisplayObject> MossbudHudController::getCalloutTarget(std::string_view targe
         return getPetHud().getPetView().getBox();
     const std::pair<std::string_view, std::string_view> TARGETS[] = {
         {CalloutConstants::TARGET_HUD_GOAL, Hud::COMP_ID_GOAL},
-        {CalloutConstants::TARGET_HUD_TIMER, getTimerHud() ? Hud::COMP_ID_TIMER : Hud::COMP_ID_MOVES}, // what runs out
+        // What runs out. Where both do, it is moves that hints speak of.
+        {CalloutConstants::TARGET_HUD_TIMER, getMovesHud().isEnabled() ? Hud::COMP_ID_MOVES : Hud::COMP_ID_TIMER},
     };
     for (const auto& [name, component] : TARGETS)
         if (name == target)

@@ -36,7 +36,7 @@ void MossbudHudView::positionHudComponents()
     mPauseBtn->setPosition(-Config::sStageOffsetX + PAUSE_BTN_OFFSET_X, -Config::sStageOffsetY + PAUSE_BTN_OFFSET_Y);
     mBgImg->setPosition(-Config::sStageOffsetX + PAD_X, -Config::sStageOffsetY + PAD_Y);
     double right = mBgImg->x;
-    double petX = Config::sGameWidthScreen;
+    double petX = Config::sGameWidthScreen - Config::sStageOffsetX;
     for (const auto& [id, controller] : mHudController.getCompControllers()) {
         HudCompView& view = *controller->getView();
         if (!controller->isEnabled())

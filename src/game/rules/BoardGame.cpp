@@ -89,9 +89,9 @@ BoardGame::Next BoardGame::takeStep(Step& step, Chance& chance)
 BoardGame::Next BoardGame::doMatch(Match match, Step& step, Chance& chance)
 {
     const bool isPowerMatch = mPowerController.isActive();
-    resolveHexBombBlocks(match);
+    const CellList power = takeAlong(match, isPowerMatch, &chance);
     if (isPowerMatch)
-        usePower(match, step, chance);
+        usePower(power, match, step);
     if (!mIsBlitzMode)
         takeBadBlocks(match, isPowerMatch && mPowerController.isTypeBadRemove());
     mFalls.open(match.cells);
@@ -100,21 +100,20 @@ BoardGame::Next BoardGame::doMatch(Match match, Step& step, Chance& chance)
     return Next::Falls;
 }
 
-// The list grows while it is walked: a bomb that another one reaches goes off as well.
-void BoardGame::resolveHexBombBlocks(Match& match) const
+// First what special berries take, then what the pet's power chooses, which is given back. The list grows while it is
+// walked: a bomb that another one reaches goes off as well.
+CellList BoardGame::takeAlong(Match& match, bool usesPower, Chance* chance) const
 {
     for (int i = 0; i < match.cells.size(); ++i)
-        if (mBoardLogic.cell(match.cells[i]).mMark == Mark::HexBomb)
-            for (const int neighbour : BoardLogic::getNeighbours(match.cells[i]))
-                if (mBoardLogic.blockValidForMatchNoColor(neighbour))
-                    match.add({neighbour}, Cause::Bomb);
+        match.add(mBoardLogic.getMarkBlocks(match.cells[i]), Cause::Bomb);
+    return usesPower ? mPowerController.getBlocksForPower(mBoardLogic, match.cells, chance) : CellList();
 }
 
-void BoardGame::usePower(Match& match, Step& step, Chance& chance)
+void BoardGame::usePower(const CellList& cells, Match& match, Step& step)
 {
     step.usesPower = true;
+    mPowerController.useUp();
     const std::int8_t color = mBoardLogic.cell(match.cells.back()).mColor;
-    const CellList cells = mPowerController.autoActivatePower(mBoardLogic, match.cells, chance);
     if (mPowerController.effect() == PowerController::Remove)
         return match.add(cells, Cause::Power);
     const bool paints = mPowerController.effect() == PowerController::Paint;
@@ -145,9 +144,7 @@ Match BoardGame::getMatch(const CellList& path) const
 {
     Match match;
     match.add(path, Cause::Path);
-    resolveHexBombBlocks(match);
-    if (mPowerController.isActive() && path.size() >= DrawnPath::MIN_PATH)
-        match.add(mPowerController.getBlocksForPower(mBoardLogic, match.cells), Cause::Power);
+    match.add(takeAlong(match, mPowerController.isActive() && path.size() >= DrawnPath::MIN_PATH), Cause::Power);
     return match;
 }
 

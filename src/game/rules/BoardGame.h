@@ -80,8 +80,8 @@ private:
     Next doBlitzMatch(Step& step, Chance& chance);
 
     // The parts of a match, in this order.
-    void resolveHexBombBlocks(Match& match) const;
-    void usePower(Match& match, Step& step, Chance& chance);
+    CellList takeAlong(Match& match, bool usesPower, Chance* chance = nullptr) const;
+    void usePower(const CellList& cells, Match& match, Step& step);
     void takeBadBlocks(Match& match, bool notNextToPower);
     void resolveCounterBlocks(Match& match, Step& step);
     void pop(const Match& match, bool charges, Step& step);

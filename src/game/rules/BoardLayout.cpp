@@ -80,6 +80,9 @@ Cell BoardLayout::parseBlock(std::string_view code, int tile, const BoardLogic& 
                                                                                 : static_cast<int>(color));
     if (const auto counter = code.find("_C"); counter != std::string_view::npos)
         block.mCounterVal = static_cast<std::int16_t>(std::max(leadingNumber(code, counter + 2, 3), 0));
+    const auto mark = code.empty() ? std::string_view::npos : MARK_CODES.find(code.back());
+    if (mark != std::string_view::npos && block.isStandardBlock())
+        block.mMark = static_cast<Mark>(mark);
     return block;
 }
 
@@ -131,12 +134,13 @@ std::string BoardLayout::stringifyLevel(const BoardLogic& board, const CellList&
         const auto index = static_cast<std::size_t>(position);
         const Cell& block = board.mCells[index];
         const std::string counter = block.isCounterBlock() ? "_C" + std::to_string(block.mCounterVal) : "";
+        const std::string mark = block.mMark == Mark::None ? "" : code(MARK_CODES, static_cast<int>(block.mMark));
         const int layers = board.mOils[index], exit = board.mPortalExits[index];
         tiles.push_back(code(TILE_CODES, board.mTiles[index]));
         blocks.push_back((block.mRemove                     ? " "
                               : anyBerry.contains(position) ? "?"
                                                             : code(BLOCK_CODES, block.mColor))
-                         + counter);
+                         + counter + mark);
         oils.push_back(layers > 0 ? "*" + std::to_string(layers) : " ");
         numOils += layers > 0 ? 1 : 0;
         if (exit != BoardLogic::NO_PORTAL)

@@ -1,6 +1,7 @@
 // Level layouts: JSON documents whose lists hold one code for each cell, from the left end of the top row.
 //     "tiles"            " " obstacle  "*" field  "H" hole  "R" outside the field
-//     "blocks"           a letter of BLOCK_CODES, "?" any berry, " " empty; "_C5" behind traps it with that counter
+//     "blocks"           a letter of BLOCK_CODES, "?" any berry, " " empty; "_C5" behind traps it with that counter,
+//                        a sign of MARK_CODES at the end makes a special berry of it: "R!"
 //     "oils"             " " none  "*1" to "*3" layers
 //     "portals"          one a pair: "p_en40_p_ex58"
 //     "spawnRates"       weights of blue, red, green, purple, yellow: "B_100"

@@ -181,6 +181,16 @@ bool BoardLogic::blockValidForMatchNoColor(int position) const
     return cell(position).isStandardBlock() || cell(position).isDestroyableBlock();
 }
 
+CellList BoardLogic::getMarkBlocks(int position) const
+{
+    CellList blocks;
+    if (cell(position).mMark == Mark::HexBomb)
+        for (const int neighbour : getNeighbours(position))
+            if (blockValidForMatchNoColor(neighbour))
+                blocks.add(neighbour);
+    return blocks;
+}
+
 CellList BoardLogic::getBadBlocks(const CellList& matches) const
 {
     CellList badBlocks;

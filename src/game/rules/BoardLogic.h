@@ -11,8 +11,11 @@
 
 #include <optional>
 #include <span>
+#include <string_view>
 
+// What makes a berry a special one, and the sign of each in layouts, by mark.
 enum class Mark : std::int8_t { None, ScoreMult, HexBomb };
+constexpr std::string_view MARK_CODES = " +!";
 
 // What stands in a cell. Falls move it whole.
 struct Cell {
@@ -75,6 +78,7 @@ public:
 
     // What goes with a match, and what happens after it.
     bool blockValidForMatchNoColor(int position) const;   // bombs and powers take it
+    CellList getMarkBlocks(int position) const;           // what the special berry there takes along
     CellList getBadBlocks(const CellList& matches) const; // claws and blockers next to these cells
     double getScoreMultiplier(const CellList& cells) const;
     CellList checkRemoveEgg() const; // those that have reached the bottom

@@ -5,6 +5,7 @@ using B = BoardConstants;
 namespace {
 
 constexpr double MOST_UNCERTAIN = 90; // pixels from where the finger was; a cell's width
+constexpr int MOST_STEPS_BACK = 2;    // further back a touch is a finger that only passes by
 
 } // namespace
 
@@ -51,8 +52,8 @@ void DrawnPath::checkTouch(Point where)
             continue;
         if (canTake(position))
             mCells.add(position);
-        else if (const int place = mCells.indexOf(position); place >= 0 && place > mCells.size() - 4)
-            mCells.cutTo(place + 1); // back to one of the two cells before the last
+        else if (const int place = mCells.indexOf(position); place >= 0 && place >= mCells.size() - 1 - MOST_STEPS_BACK)
+            mCells.cutTo(place + 1);
     }
 }
 

@@ -202,10 +202,3 @@ CellList PowerController::getBlocksForPower(const BoardLogic& board, const CellL
         kind.choose({board, matches, count, end, direction, chance}, cells);
     return cells;
 }
-
-CellList PowerController::autoActivatePower(const BoardLogic& board, const CellList& matches, Chance& chance)
-{
-    mCharge = 0;
-    mIsActive = false;
-    return getBlocksForPower(board, matches, &chance);
-}

@@ -39,8 +39,7 @@ public:
     // The cells that it would take with this match, in its order. A power that chooses by chance takes none without
     // one, so nothing is shown beforehand.
     CellList getBlocksForPower(const BoardLogic& board, const CellList& matches, Chance* chance = nullptr) const;
-    // Uses it up.
-    CellList autoActivatePower(const BoardLogic& board, const CellList& matches, Chance& chance);
+    void useUp() { mCharge = 0, mIsActive = false; }
 
     bool isTypeBadRemove() const { return isOfKind(TYPE_BAD_REMOVE_0); }
     bool isTypeHexBomb() const { return isOfKind(TYPE_HEX_BOMB_0); }

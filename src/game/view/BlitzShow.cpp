@@ -64,7 +64,6 @@ void BlitzShow::showTurnScore(int turn)
 
 void BlitzShow::finishGame()
 {
-    mBoard.mBoardAnim->mBoardParticles->mDoFireworksTimed = false;
     if (mBoard.mLevel->mTutorialCongrats && !mBoard.mBlitzLogic->isCountingUp())
         mBoard.mOwner.showBlitzBanner(AssetManager::getTextFromId(TextIds::MB_WELL_DONE), {},
                                       Callback<>(&mBoard, &Board::finishGame));

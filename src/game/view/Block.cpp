@@ -55,7 +55,7 @@ void Block::show(const Cell& cell)
     const bool wasTrapped = mCell.isCounterBlock();
     mCell = cell;
     mOnEnd = {};
-    for (const Ref<GameSprite>& over : {mGlow, mHexBombUnderlay, mPowerOverlay, mHexBombHighlight})
+    for (const Ref<GameSprite>& over : {mGlow, mMarkUnderlay, mPowerOverlay, mHexBombHighlight})
         hide(over);
     setScale(1);
     alpha = 1;
@@ -125,8 +125,8 @@ Ref<GameSprite> Block::playState(State state)
     clip->visible = true;
     const Point place = look.offsets[static_cast<std::size_t>(mCell.mColor)];
     clip->setPosition(place.x, place.y);
-    if (state == STATE_SCORE_MULT && mCell.mMark == Mark::HexBomb)
-        showHexBombUnderlay();
+    if (state == STATE_SCORE_MULT)
+        showMarkUnderlay();
     return clip;
 }
 

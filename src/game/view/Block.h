@@ -32,7 +32,7 @@ public:
         STATE_POST_POP_BAD_BLOCK,
         STATE_POP_TRAPPED,
         STATE_SWAP_COLOR,
-        STATE_SCORE_MULT, // hex bombs as well
+        STATE_SCORE_MULT, // all special berries
         MAX_STATES
     };
     State getState() const { return mState; }
@@ -75,7 +75,7 @@ private:
     Ref<GameSprite> playState(State state);
     void finishedAnimating();
     void showGlow();
-    void showHexBombUnderlay();
+    void showMarkUnderlay();
     void animateCounterTextField(bool enlarge);
     void playOverlay(Ref<GameSprite>& clip, Container& layer, const KSFrameClip::Frames& frames, double fps,
                      KSFrameClip::AnimState mode, Point place, Depth depth = InFront);
@@ -88,9 +88,10 @@ private:
     Callback<> mOnEnd;                                   // of the state
     std::array<Ref<GameSprite>, MAX_STATES> mAnimations; // made when a state is first shown
     std::array<int, MAX_STATES> mAnimationColor;         // that each was made for
-    Ref<GameSprite> mGlow, mHexBombUnderlay, mPowerOverlay, mHexBombHighlight, mColorSwap, mEggCrack;
+    Ref<GameSprite> mGlow, mMarkUnderlay, mPowerOverlay, mHexBombHighlight, mColorSwap, mEggCrack;
     Ref<GameSprite> mCounterAnim, mCounterPopAnim;
     Ref<TextField> mCounterTextField, mEditorLabel;
+    Mark mUnderlayMark = Mark::None; // that it was made for
     int mPotentialVal = 0;
     Ref<Image> mOilOverlayImg;
 };

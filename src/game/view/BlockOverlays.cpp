@@ -70,14 +70,18 @@ void Block::showGlow()
                     Point{shown->x, shown->y} + ofColor(Anim::GLOW_OFFSETS, mCell.mColor), Behind);
 }
 
-void Block::showHexBombUnderlay()
+void Block::showMarkUnderlay()
 {
-    playOverlay(mHexBombUnderlay, *mBlockLayer, framesFor(mHexBombUnderlay, "hex_bomb_overlay"),
-                Anim::HEX_BOMB_UNDERLAY_FPS, KSFrameClip::ANIM_STATE_LOOP,
-                staticPlace() + ofColor(Anim::HEX_BOMB_UNDERLAY_OFFSETS, mCell.mColor), Behind);
-    if (mHexBombUnderlay) {
-        mHexBombUnderlay->alpha = 0.7;
-        mHexBombUnderlay->color = BoardConstants::blockColorVal(mCell.mColor);
+    const std::string_view pictures = Anim::MARK_UNDERLAYS[static_cast<std::size_t>(mCell.mMark)];
+    if (pictures.empty())
+        return;
+    const bool isNew = std::exchange(mUnderlayMark, mCell.mMark) != mCell.mMark;
+    playOverlay(mMarkUnderlay, *mBlockLayer, isNew ? BoardScreen::frames(pictures) : KSFrameClip::Frames(),
+                Anim::MARK_UNDERLAY_FPS, KSFrameClip::ANIM_STATE_LOOP,
+                staticPlace() + ofColor(Anim::MARK_UNDERLAY_OFFSETS, mCell.mColor), Behind);
+    if (mMarkUnderlay) {
+        mMarkUnderlay->alpha = 0.7;
+        mMarkUnderlay->color = BoardConstants::blockColorVal(mCell.mColor);
     }
 }
 

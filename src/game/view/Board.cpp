@@ -4,6 +4,7 @@
 #include "configs/CalloutConstants.h"
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/audio/AudioManager.h"
 #include "game/rules/BoardLayout.h"
 #include "game/view/BlitzShow.h"
@@ -79,8 +80,14 @@ void Board::startObjective(const ObjectivesDef& objective)
 
 void Board::showGoalOf(const ObjectivesDef& objective)
 {
-    mShownGoal = GoalKind::of(objective.getObjectiveType()).goal.value_or(Goal::Score);
+    mShownGoal = GoalKind::of(objective.getObjectiveType()).goal;
+    mMatchesGoal = static_cast<int>(objective.getGoal(ObjectivesConfig::REQ_MATCHES));
     mObjectiveInitialTargetRemaining = mGame->getTargetRemaining();
+}
+
+int Board::getGoalLeft() const
+{
+    return mShownGoal ? mGame->getObjectiveCount(*mShownGoal) : std::max(mMatchesGoal - mGame->mMatches, 0);
 }
 
 void Board::initBackground()
@@ -115,7 +122,7 @@ void Board::fitWindow()
 
 void Board::updateHud(double seconds)
 {
-    mHud->setGoal(mGame->getObjectiveCount(mShownGoal));
+    mHud->setGoal(getGoalLeft());
     mHud->setScore(mBlitzLogic->getScoreShown());
     mHud->setMoves(mGame->mTurnsRemaining, mGame->isBlitzMode());
     mHud->setPetProgress(mBoardAnim->getPetProgress());
@@ -267,15 +274,18 @@ void Board::endLevel()
         mBlitzLogic->startBlitz();
     } else {
         mState = STATE_FINISHED;
-        mBoardAnim->showLevelLose(Callback<>(this, &Board::finishGame));
+        mBoardAnim->showLevelLose(mLossWords, Callback<>(this, &Board::finishGame));
     }
 }
 
-void Board::doLevelLose()
+void Board::doLevelLose(int endType)
 {
     if (mHud)
         mHud->setGameOver(false);
     mEnd = End::Lost;
+    mLossWords = endType == EndGameData::END_TYPE_OUT_OF_TIME ? TextIds::MB_POSTGAME_TITLE_FAIL_TIME
+        : endType == EndGameData::END_TYPE_FAIL               ? TextIds::MB_NO_MORE_MATCHES
+                                                              : TextIds::MB_OUT_OF_MOVES;
 }
 
 void Board::finishGame()

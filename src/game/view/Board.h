@@ -94,8 +94,8 @@ public:
     bool isIdle() const; // nothing falls or pops
     bool canAcceptMatches() const;
     void doLevelObjectivesCompleted() { mEnd = End::Won; } // at rest the bonus run comes, then the end
-    void doLevelLose();
-    void finishGame(); // at once
+    void doLevelLose(int endType);                         // one of EndGameData's
+    void finishGame();                                     // at once
     void doMoreTurns(int numExtraTurns);
     void pauseButtonPress();
     void setHurried(bool isHurried); // everything goes a hundred times faster, and nobody is asked
@@ -148,6 +148,7 @@ private:
     void fitBackground();
     void updateHud(double seconds);
     void showGoalOf(const ObjectivesDef& objective);
+    int getGoalLeft() const; // or the score to reach
 
     // The game goes on whenever all that it has told is shown.
     void goOn();
@@ -192,6 +193,7 @@ private:
     State mState = STATE_LOADING;
     enum class End { None, Won, Lost };
     End mEnd = End::None; // has been decided; the board comes to rest first
+    int mLossWords = 0;   // one of TextIds
     bool mObjectiveBannerComplete = false;
     bool mLifeTaken = false;
     bool mIsEdited = false;
@@ -201,7 +203,8 @@ private:
     bool mIsPowerToShow = false; // it is on, but the last of its charge still flies
     bool mPetComing = false;     // and the level's first move is to show its power
     int mNumInvalidMatches = 0;
-    Goal mShownGoal = Goal::Score; // around the board
+    std::optional<Goal> mShownGoal; // around the board; none: matches
+    int mMatchesGoal = 0;
     double mObjectiveInitialTargetRemaining = 0;
     std::optional<int> mFinger; // that draws
 };

@@ -44,7 +44,7 @@ public:
 
     // Texts.
     void doMovesRemainingText(int turnsRemaining);
-    void showLevelLose(Callback<> onComplete);
+    void showLevelLose(int words, Callback<> onComplete);
     void doBlitzShakeAndFlash(int fireworks, int explosions);
     void doSmallExplosion(Point where, int numParticles = 40);
 

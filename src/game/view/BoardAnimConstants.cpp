@@ -126,7 +126,7 @@ const Anim::Offsets Anim::POST_POP_BAD_BLOCK_OFFSETS{{{0, 0},     {0, 0},     {0
 const Anim::Offsets Anim::SCORE_MULTS_OFFSETS       {{{0, 0},     {0, 0},     {0, 0},     {0, 0},     {0, 0},     {0, 0},     {0, 0},     {0, 0},  {0, 0},  {0, 0},  {0, 0}}};
 const Anim::Offsets Anim::GLOW_OFFSETS              {{{-7, -3},   {-7, 3},    {-7, -2},   {-7, -1},   {-7, 0},    {0, 0},     {0, 0},     {0, 0},  {0, 0},  {0, 0},  {0, -40}}};
 const Anim::Offsets Anim::POWER_OVERLAY_OFFSETS     {{{-15, -7},  {-15, -7},  {-15, -7},  {-15, -7},  {-15, -7},  {-12, -11}, {-5, -8},   {0, 0},  {0, 0},  {0, 0},  {0, 0}}};
-const Anim::Offsets Anim::HEX_BOMB_UNDERLAY_OFFSETS {{{-42, -34}, {-42, -32}, {-42, -32}, {-42, -32}, {-42, -32}, {-42, -41}, {-42, -33}, {0, 0},  {0, 0},  {0, 0},  {0, 0}}};
+const Anim::Offsets Anim::MARK_UNDERLAY_OFFSETS     {{{-42, -34}, {-42, -32}, {-42, -32}, {-42, -32}, {-42, -32}, {-42, -41}, {-42, -33}, {0, 0},  {0, 0},  {0, 0},  {0, 0}}};
 
 //                                                             1 layer                                 2 layers                                3 layers
 const std::array<int, Anim::MAX_OIL_TURNS> Anim::OIL_IMG_IDS{  Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID,      Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID,      Ids::IMG_CORE_OIL_REMOVE_2_ORIG_ID};

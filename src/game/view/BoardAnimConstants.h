@@ -2,7 +2,7 @@
 // points where those and all that lies over or under a block are placed. The points are tuned to the pictures.
 #pragma once
 
-#include "configs/BoardConstants.h"
+#include "game/rules/BoardLogic.h"
 #include "scene/Geometry.h"
 
 class BoardAnimConstants {
@@ -18,7 +18,10 @@ public:
     // Over and under a block; from its static picture unless it says otherwise.
     static const FrameTable GLOWS;
     static const Offsets GLOW_OFFSETS; // from the pressed picture
-    static const Offsets POWER_OVERLAY_OFFSETS, HEX_BOMB_UNDERLAY_OFFSETS;
+    static const Offsets POWER_OVERLAY_OFFSETS, MARK_UNDERLAY_OFFSETS;
+    // Behind special berries, by mark: their pictures in the board's atlas, white, since they take on the berry's
+    // colour.
+    static constexpr std::array<std::string_view, MARK_CODES.size()> MARK_UNDERLAYS = {"", "", "hex_bomb_overlay"};
     static const Frames COUNTER_GLINT_IDS, COUNTER_POP_IDS, EGG_CRACK_IDS;
     static constexpr Point COUNTER_ANIM_OFFSET = {-7, -12};
     static constexpr Point COUNTER_TEXT_OFFSET = {35, 5};
@@ -47,7 +50,7 @@ public:
     static constexpr double FPS = 15; // of every state; the glow runs at half of it, the counter's glint at twice
     static constexpr double COLOR_SWAP_FPS = 15;
     static constexpr double EGG_CRACK_FPS = 15;
-    static constexpr double HEX_BOMB_UNDERLAY_FPS = 15;
+    static constexpr double MARK_UNDERLAY_FPS = 15;
     static constexpr double PORTAL_IDLE_FPS = 20;
 
     // Seconds between two glints of counters and between two twitches of eggs.

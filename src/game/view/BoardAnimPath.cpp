@@ -3,6 +3,9 @@
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
 #include "configs/FontConstants.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
+#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 using B = BoardConstants;
@@ -122,7 +125,7 @@ void BoardAnim::showBonusText(int position)
     const double multiplier = game().mBoardLogic.getScoreMultiplier(mPath);
     const double scale = 2 + 0.35 * multiplier;
     const auto text =
-        addText("BONUS X" + std::to_string(static_cast<int>(multiplier)),
+        addText(KSString::format(AssetManager::getTextFromId(TextIds::MB_SCORE_BONUS), static_cast<int>(multiplier)),
                 centreOf(position) - Point{0, double(B::HEX_H)}, FontConstants::FONT_SCORE_ID, B::SCORE_FONT_SIZE);
     text->ensureOnScreenWithScale(scale, scale);
     const double unit = B::BLOCK_SCORE_TIME_UNIT;

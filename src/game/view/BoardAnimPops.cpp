@@ -242,7 +242,8 @@ void BoardAnim::showMagic(const Change& change)
 void BoardAnim::showSpider(const Change& change)
 {
     if (!mSpiderOverlay)
-        mSpiderOverlay = cells().mScreen.addClip(cells(), BoardScreen::frames("spider_walk"), SPIDER_FPS);
+        mSpiderOverlay =
+            cells().mScreen.addClip(cells(), BoardScreen::frames(BoardAnimConstants::SPIDER_POLLUTE_IDS), SPIDER_FPS);
     const Block& claw = block(change.from);
     const Point start = cells().standingPlace(claw, change.from) + BoardAnimConstants::SPIDER_POLLUTE_OFFSET_START;
     const Point end = cells().standingPlace(claw, change.position) + BoardAnimConstants::SPIDER_POLLUTE_OFFSET_END;

@@ -18,12 +18,12 @@ constexpr Point CANVAS_CENTRE = {320, 480};
 constexpr Point ABOVE_BOARD = {240, 165}; // where neither points nor the pet stand
 constexpr std::size_t MOST_PULSES = 20;
 constexpr double BETWEEN_FIREWORKS = 100; // pixels
+constexpr double OVERSHOOT = 1.1;         // of words that grow by "easeOutBack"
 
 // How large a word grows: as far as the canvas has room.
 double largeScale(const GameText& text, double largest = 2.5)
 {
-    constexpr double SHARE_OF_CANVAS = 0.94;
-    return std::min(largest, SHARE_OF_CANVAS * Config::GAME_WIDTH / text.textBounds().width);
+    return std::min(largest, Config::GAME_WIDTH / OVERSHOOT / text.textBounds().width);
 }
 
 } // namespace
@@ -55,7 +55,7 @@ void BoardAnim::checkForCongratsText(int scoreIndex)
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
     const double scale = largeScale(*text, std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25));
     text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
-    text->ensureOnScreenWithScale(scale, scale, true);
+    text->ensureOnScreenWithScale(OVERSHOOT * scale, OVERSHOOT * scale, true);
     const Point centre{text->x, text->y};
     text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
     text->animateBasic(Animator::ANIMATE_ROTATE_CENTERED, 0.375, -1, -1, before ? 0 : 360);
@@ -110,10 +110,9 @@ void BoardAnim::fadeMovesRemainingText(GameText* text)
     text->animateBasic(Animator::ANIMATE_MOVE_Y_ONLY, 1.5, -1, text->y - 100, -1, 0.1, "easeOut");
 }
 
-void BoardAnim::showLevelLose(Callback<> onComplete)
+void BoardAnim::showLevelLose(int words, Callback<> onComplete)
 {
-    const auto text =
-        addText(AssetManager::getTextFromId(TextIds::MB_OUT_OF_MOVES), CANVAS_CENTRE, FontConstants::FONT_SCORE_ID, 35);
+    const auto text = addText(AssetManager::getTextFromId(words), CANVAS_CENTRE, FontConstants::FONT_SCORE_ID, 35);
     const double unit = timeUnit();
     text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, largeScale(*text), 0, "easeOutElastic");
     text->animateBasic(Animator::ANIMATE_FADE, unit / 2, -1, -1, 0, unit, "easeOut", std::move(onComplete));

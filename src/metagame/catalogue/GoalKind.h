@@ -12,7 +12,8 @@ struct GoalKind {
     std::optional<Goal> goal;     // none: the board doesn't know it
     std::string_view name;        // for the makers of levels
     std::string_view callout;     // that comes with its first level, unless levels name their own
-    int icon;                     // -1: none, as with the texts
+    int icon;                     // -1: none, as with all that follows
+    int mapButton;                // of its levels
     int description;              // before the level
     int hud;                      // beside the number that is left
     int oneLeft, severalLeft;     // when the level was lost

@@ -3,6 +3,7 @@
 #include "configs/CalloutConstants.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/catalogue/ObjectivesConfigManager.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 
@@ -50,21 +51,21 @@ constexpr Levels EXTRA_LEVELS = {191, NUM_LEVELS};
 
 constexpr struct {
     Levels levels;
-    std::string_view goal;
+    Goal goal;
     int value;
     int turns;
     std::array<double, 3> tiers; // made of the goal where the first is 0
 } GOALS[] = {
-    {{1, 1}, Catalogue::REQ_SCORE, 800, NONE, {300, 500, 800}},
-    {{2, 2}, Catalogue::REQ_SCORE, 1000, 15, {500, 750, 1000}},
-    {{3, 3}, Catalogue::REQ_SCORE, 1500, 15, {900, 1200, 1500}},
-    {{4, 4}, Catalogue::REQ_OIL, 1, 17, {500, 1500, 2000}},
-    {{6, 6}, Catalogue::REQ_SCORE, 1000, 15, {2000, 2800, 3500}},
-    {{7, 7}, Catalogue::REQ_SCORE, 500, NONE, {}},
-    {{8, 8}, Catalogue::REQ_CRABS, 1, 20, {1000, 1500, 2000}},
-    {{9, 30}, Catalogue::REQ_SCORE, 500, NONE, {}},
-    {{31, 39}, Catalogue::REQ_SCORE, 15000, NONE, {}},
-    {{40, 40}, Catalogue::REQ_TRAPPED_BERRYS, 1, 15, {1000, 1500, 2000}},
+    {{1, 1}, Goal::Score, 800, NONE, {300, 500, 800}},
+    {{2, 2}, Goal::Score, 1000, 15, {500, 750, 1000}},
+    {{3, 3}, Goal::Score, 1500, 15, {900, 1200, 1500}},
+    {{4, 4}, Goal::Oil, 1, 17, {500, 1500, 2000}},
+    {{6, 6}, Goal::Score, 1000, 15, {2000, 2800, 3500}},
+    {{7, 7}, Goal::Score, 500, NONE, {}},
+    {{8, 8}, Goal::Crabs, 1, 20, {1000, 1500, 2000}},
+    {{9, 30}, Goal::Score, 500, NONE, {}},
+    {{31, 39}, Goal::Score, 15000, NONE, {}},
+    {{40, 40}, Goal::TrappedBerrys, 1, 15, {1000, 1500, 2000}},
 };
 
 constexpr struct {
@@ -190,7 +191,7 @@ void ObjectivesConfig::initLevels()
                 def.mImgBg = row.imgId;
         for (const auto& row : GOALS)
             if (row.levels.has(number)) {
-                def.setRequirement(row.goal, row.value);
+                def.setRequirement(GoalKind::of(row.goal).requirement, row.value);
                 def.mNumTurns = row.turns;
                 if (row.tiers[0] > 0)
                     def.setScoreTiers({row.tiers.begin(), row.tiers.end()});

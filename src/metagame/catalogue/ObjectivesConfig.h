@@ -39,16 +39,12 @@ public:
     static constexpr std::string_view UNDEFINED_STRING = "UNDEFINED";
     static constexpr int UNDEFINED_STRING_ID = -1;
 
-    // Kinds of goals. Those that clear the board of something ask for 1: nothing left.
+    // The goals that are asked for by name. GoalKind has those that clear the board of something; they ask for 1:
+    // nothing left.
     static constexpr std::string_view REQ_SCORE = "REQ_SCORE";
     static constexpr std::string_view REQ_MATCHES = "REQ_MATCHES";
     static constexpr std::string_view REQ_NO_MISSES = "REQ_NO_MISSES"; // no invalid match
     static constexpr std::string_view REQ_STARS = "REQ_STARS";         // of gates: stars of all levels together
-    static constexpr std::string_view REQ_CRABS = "REQ_CRABS";
-    static constexpr std::string_view REQ_DESTRUCTABLE = "REQ_DESTRUCTABLE";
-    static constexpr std::string_view REQ_OIL = "REQ_OIL";
-    static constexpr std::string_view REQ_TRAPPED_BERRYS = "REQ_TRAPPED_BERRYS";
-    static constexpr std::string_view REQ_EGGS = "REQ_EGGS";
 
     // What a star or a gate pays.
     static constexpr int NUM_SCORE_TIERS = 3;

@@ -18,9 +18,9 @@ struct Currency {
     std::string_view addButton;
     int shop;
 
-    // Pieces of a reward fly there, out of a chest, whose animations have the name, or out of a can.
+    // Pieces of a reward fly there, out of a chest or a can, whose animations have these in their names.
     int piece, unitsInPiece;
-    std::string_view can; // what the names of its animations end with
+    std::string_view chest, can;
     std::uint32_t light;
 
     // Texts.

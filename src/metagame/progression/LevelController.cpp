@@ -333,6 +333,10 @@ std::string LevelController::getPrevLevelOrGateId(std::string_view levelOrGateId
 std::string LevelController::getFailProgresText(const ObjectivesDef& def, const EndGameData& endGameData)
 {
     const std::string_view type = def.getObjectiveType();
+    if (!GoalKind::of(type).goal) // matches
+        return AssetManager::getTextFromId(endGameData.mLevelEndType == EndGameData::END_TYPE_OUT_OF_TIME
+                                               ? TextIds::MB_POSTGAME_BODY_FAIL_TIME
+                                               : TextIds::MB_POSTGAME_BODY_FAIL_MOVES);
     const int remaining = static_cast<int>(endGameData.mTargetRemaining);
     if (type != Catalogue::REQ_SCORE)
         return remainingText(type, remaining);

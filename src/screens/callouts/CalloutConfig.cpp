@@ -63,6 +63,8 @@ Ref<CalloutDefinition> makeDefinition(const Row& row)
     return callout;
 }
 
+// Screens and levels name those that they show. A few are named by none: they wait for a document that does, by
+// mCallouts.
 std::vector<Ref<CalloutDefinition>> makeTable()
 {
     const Row ROWS[] = {
@@ -262,13 +264,15 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .target = Callouts::TARGET_POSTGAME_STARS,
          .event = Callouts::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD,
          .tap = true,
-         .inputDelay = 2000},
+         .inputDelay = 2000,
+         .padding = 0}, // a title stands close above
         {.id = Callouts::ID_POSTGAME_STARS,
          .text = TextIds::MB_CALLOUT_POSTGAME_STARS_INTRO,
          .target = Callouts::TARGET_POSTGAME_STARS,
          .event = Callouts::EVENT_POSTGAME_TRANSITION_COMPLETE_ON_FIRST_REWARD,
          .tap = true,
          .inputDelay = 2000,
+         .padding = 0,
          .action = Actions::ADD_FOOD_BAR_POSTGAME},
         {.id = Callouts::ID_MAP_LEVEL_1,
          .text = TextIds::MB_CALLOUT_MAP_LEVEL_1,
@@ -288,7 +292,8 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .target = Callouts::TARGET_LIVES,
          .event = Callouts::EVENT_SCREEN_TRANSITION_COMPLETE_AND_LIVES_TUTORIAL_LEVEL,
          .tap = true,
-         .inputDelay = 2000},
+         .inputDelay = 2000,
+         .padding = HUD_PADDING},
         {.id = Callouts::ID_GATE_NEW_PET,
          .text = TextIds::MB_CALLOUT_GATE_NEW_PET,
          .target = Callouts::TARGET_GATE_CONTINUE_BTN,

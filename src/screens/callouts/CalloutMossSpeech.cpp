@@ -2,6 +2,7 @@
 
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/assets/TextIds.h"
 #include "framework/graphics/KSUtilsDisplay.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/shell/AppManager.h"
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr std::string_view TITLE = "WELCOME";
 constexpr double PADDING = 30; // between the bubble's edge and its texts
 constexpr double TICK_OVERLAP_X = 7;
 constexpr double SPEECH_BUBBLE_MONSTER_OFFSET_X = 50; // so far the bubble reaches over the character
@@ -48,7 +48,8 @@ void CalloutMossSpeech::createSpeechBubble()
     mMainSprite = addChild(create<Container>());
     const Ref<NineSliceImage> background =
         mMainSprite->addChild(AssetManager::getScale9Images(Ids::IMG_ALWAYS_LOADED_MENU_BG_ID));
-    mTitleLabel = mMainSprite->addChild(ControlLabelFactory::createHeaderLabel(std::string(TITLE)));
+    mTitleLabel = mMainSprite->addChild(
+        ControlLabelFactory::createHeaderLabel(AssetManager::getTextFromId(TextIds::MB_CALLOUT_SPEECH_TITLE)));
     mTitleLabel->validate();
     mContentLabel = mMainSprite->addChild(
         ControlLabelFactory::createPaperLabel(mText, HAlign::Center, TUTORIAL_POPUP_TEXT_MAX_WIDTH));

@@ -99,7 +99,9 @@ void HorizStripCallout::createHorizStrip()
                       : GameSettings::BG_WIDTH - width + PADDING_OFF_SCREEN - GameSettings::BG_OFFSET_X;
     mHorizStripSprite->setPosition(mStripX, findStripY());
     if (mImg) {
-        mImgY = std::trunc(mHorizStripSprite->y + (height - mImg->height()) / 2);
+        // At the screen's edge he is whole as well, even if he steps on the target's frame.
+        const double lowest = GameSettings::sGameHeightScreen - GameSettings::sStageOffsetY - mImg->height();
+        mImgY = std::min(std::trunc(mHorizStripSprite->y + (height - mImg->height()) / 2), lowest);
         mImg->setPosition(mStripX + (mOnLeft ? width : 0) - mImg->width() / 2, mImgY);
     }
 }

@@ -6,8 +6,7 @@
 
 namespace {
 
-constexpr double FRAME_WIDTH = 13; // the frame's round corners cover those of the hole
-constexpr double FRAME_SEEN = 10;  // so much of it shows where the hole reaches the edge
+constexpr double FRAME_SEEN = 10; // so much of it shows where the hole reaches the edge
 
 }
 

@@ -173,7 +173,7 @@ void CoreGameScreen::onObjectivesEnded(int endType)
     if (mEndGameData->success())
         board().doLevelObjectivesCompleted();
     else
-        board().doLevelLose();
+        board().doLevelLose(endType);
 }
 
 // Whoever closes the game during the bonus run keeps what he has won.

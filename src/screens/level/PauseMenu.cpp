@@ -76,7 +76,7 @@ void PauseMenu::quit() { ask(ScreenData::ID_PAUSE_CONFIRM_QUIT, Actions::QUIT_GA
 // The picture shows the board, so the menu goes first.
 void PauseMenu::shareScreenshot()
 {
-    const Value picture = screenshotToShare("Take a look this Mossbud level", ScreenData::ID_PAUSE);
+    const Value picture = screenshotToShare(TextIds::MB_SHARE_SCREENSHOT_PAUSE, ScreenData::ID_PAUSE);
     mViewContainer->addEventListener(Stage::REMOVED_FROM_STAGE,
                                      Listener([picture](Event&) { send(Actions::SHARE_SCREENSHOT, picture); }));
     send(Actions::GOTO_PREVIOUS_POP_CURRENT);

@@ -205,5 +205,5 @@ void PostgameMenu::buyMoreTurns()
 
 void PostgameMenu::shareScreenshot()
 {
-    send(Actions::SHARE_SCREENSHOT, screenshotToShare("Take a look at Mossbud!", ScreenData::ID_POSTGAME));
+    send(Actions::SHARE_SCREENSHOT, screenshotToShare(TextIds::MB_SHARE_SCREENSHOT_POSTGAME, ScreenData::ID_POSTGAME));
 }

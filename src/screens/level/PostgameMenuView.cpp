@@ -133,8 +133,11 @@ void PostgameMenuView::createStars()
 void PostgameMenuView::createGoalBox()
 {
     const Ref<LayoutGroup> box = mMainSpriteScrollContainer->addChild(makePanel(GOAL_BOX));
-    GoalIcon::createIcon(*box, menu().getLevelIconId(), GOAL_ICON_SIZE);
-    const double room = contentWidth() - GOAL_ICON_SIZE - GOAL_BOX.padding.across() - GOAL_BOX.gap;
+    double room = contentWidth() - GOAL_BOX.padding.across();
+    if (const int icon = menu().getLevelIconId(); icon >= 0) {
+        GoalIcon::createIcon(*box, icon, GOAL_ICON_SIZE);
+        room -= GOAL_ICON_SIZE + GOAL_BOX.gap;
+    }
     const Ref<Label> text = box->addChild(ControlLabelFactory::createDefaultLabel(
         menu().getDescriptionText(), HAlign::Center, room, ControlLabelFactory::WHITE));
     TextFormat format = text->format();

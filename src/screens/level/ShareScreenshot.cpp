@@ -1,8 +1,11 @@
 #include "screens/level/ShareScreenshot.h"
 
 #include "configs/Config.h"
+#include "framework/assets/AssetManager.h"
+#include "framework/assets/TextIds.h"
 #include "framework/services/DeviceController.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/utils/KSString.h"
 
 bool canShareScreenshot()
 {
@@ -10,12 +13,12 @@ bool canShareScreenshot()
         && DeviceController::getInstance().canWrite();
 }
 
-Value screenshotToShare(std::string_view subject, std::string_view screenId)
+Value screenshotToShare(int subjectId, std::string_view screenId)
 {
-    return Value::Record{{"title", "Share Mossbud Screenshot"},
-                         {"subject", subject},
+    return Value::Record{{"title", AssetManager::getTextFromId(TextIds::MB_SHARE_SCREENSHOT_TITLE)},
+                         {"subject", AssetManager::getTextFromId(subjectId)},
                          {"extra",
-                          "Play Mossbud on Android - " + Config::SHARE_SCREENSHOT_LINK_ANDROID + ", or iPhone - "
-                              + Config::SHARE_SCREENSHOT_LINK_IOS},
+                          KSString::format(AssetManager::getTextFromId(TextIds::MB_SHARE_SCREENSHOT_LINKS),
+                                           Config::SHARE_SCREENSHOT_LINK_ANDROID, Config::SHARE_SCREENSHOT_LINK_IOS)},
                          {"screenId", screenId}};
 }

@@ -5,4 +5,4 @@
 
 bool canShareScreenshot();
 // What "SHARE_SCREENSHOT" takes.
-Value screenshotToShare(std::string_view subject, std::string_view screenId);
+Value screenshotToShare(int subjectId, std::string_view screenId);

@@ -4,6 +4,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
 #include "framework/shell/AppManager.h"
+#include "metagame/catalogue/GoalKind.h"
 #include "metagame/profile/LevelProfileData.h"
 #include "screens/map/MapScreen.h"
 #include "screens/map/MapScreenConfig.h"
@@ -26,12 +27,14 @@ constexpr struct {
 
 int getBaseImgId(const ObjectivesDef& level, bool isLocked)
 {
-    return isLocked                             ? Ids::IMG_ALWAYS_LOADED_BASELOCKED_ID
-        : MapScreen::isTimedLevel(level)        ? Ids::IMG_ALWAYS_LOADED_BASETIME_ID
-        : MapScreen::isCrabLevel(level)         ? Ids::IMG_ALWAYS_LOADED_BASECRAB_ID
-        : MapScreen::isTrappedBerryLevel(level) ? Ids::IMG_ALWAYS_LOADED_BASETRAPPED_ID
-        : MapScreen::isEggLevel(level)          ? Ids::IMG_ALWAYS_LOADED_BASEGG_ID
-                                                : Ids::IMG_ALWAYS_LOADED_BASE_ID;
+    if (isLocked)
+        return Ids::IMG_ALWAYS_LOADED_BASELOCKED_ID;
+    if (MapScreen::isTimedLevel(level))
+        return Ids::IMG_ALWAYS_LOADED_BASETIME_ID;
+    for (const GoalKind& kind : GoalKind::all())
+        if (kind.mapButton >= 0 && level.hasRequirement(kind.requirement))
+            return kind.mapButton;
+    return Ids::IMG_ALWAYS_LOADED_BASE_ID;
 }
 
 // The player sees at a glance where he is.
@@ -75,7 +78,7 @@ void MapLevelButton::createButton(bool isLocked)
 
 void MapLevelButton::addStars()
 {
-    if (MapScreen::isGooLevel(*mLevelOrGateObjDef))
+    if (mLevelOrGateObjDef->hasRequirement(GoalKind::of(Goal::Oil).requirement))
         mButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_GOO_ID, GOO_POS.x, GOO_POS.y));
     const int won = MapScreen::getLevelCompleteStars(mLevelOrGateObjDef->mId);
     if (won == 0)

@@ -49,13 +49,6 @@ public:
     static int getLevelStatus(std::string_view id);
     static int getLevelCompleteStars(std::string_view id);
     static bool isTimedLevel(const ObjectivesDef& level) { return level.mTime != ObjectivesConfig::UNDEFINED_INT; }
-    static bool isCrabLevel(const ObjectivesDef& level) { return level.hasRequirement(ObjectivesConfig::REQ_CRABS); }
-    static bool isTrappedBerryLevel(const ObjectivesDef& level)
-    {
-        return level.hasRequirement(ObjectivesConfig::REQ_TRAPPED_BERRYS);
-    }
-    static bool isEggLevel(const ObjectivesDef& level) { return level.hasRequirement(ObjectivesConfig::REQ_EGGS); }
-    static bool isGooLevel(const ObjectivesDef& level) { return level.hasRequirement(ObjectivesConfig::REQ_OIL); }
 
     bool mCheatScrollMapOnTouch = false;
 

@@ -15,7 +15,7 @@
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/pets/PetsMenuView.h"
 
-FIELDS(PetsMenuDefinition, KSScreenDef, FIELD_EACH(mPetFamilyId, mFromMap, mFromGateReward, mFromInGame, mFromOptions),
+FIELDS(PetsMenuDefinition, KSScreenDef, FIELD_EACH(mPetFamilyId, mFromMap, mFromInGame, mFromOptions),
        FIELD(mCoreGameDef, Shared{}))
 
 namespace {
@@ -86,9 +86,7 @@ void PetsMenu::petSelected(const std::string& petFamilyId)
 
 std::string_view PetsMenu::getMainButtonId() const
 {
-    return definition().mFromGateReward ? BTN_ID_PETS_REWARD_CONTINUE
-        : definition().mFromOptions     ? BTN_ID_PETS_CONTINUE
-                                        : BTN_ID_PETS_SELECT_CURRENT_PET;
+    return definition().mFromOptions ? BTN_ID_PETS_CONTINUE : BTN_ID_PETS_SELECT_CURRENT_PET;
 }
 
 std::vector<MenuButton> PetsMenu::getButtons() const
@@ -103,8 +101,6 @@ std::vector<MenuButton> PetsMenu::getButtons() const
         {BTN_ID_PETS_SELECT_CURRENT_PET, TextIds::MB_PETS_BTN_SELECT_PET, &PetsMenu::pick,
          isMain(BTN_ID_PETS_SELECT_CURRENT_PET), isOwn},
         {BTN_ID_PETS_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::goBack, isMain(BTN_ID_PETS_CONTINUE), isOwn},
-        {BTN_ID_PETS_REWARD_CONTINUE, TextIds::MB_PETS_BTN_CONTINUE, &PetsMenu::startLevel,
-         isMain(BTN_ID_PETS_REWARD_CONTINUE), isOwn},
         {BTN_ID_PETS_BACK, TextIds::ALL_BACK, &PetsMenu::goBack, !hasHideBtn()},
         {BTN_ID_PETS_HIDE, -1, &PetsMenu::hideOrShow, hasHideBtn()},
         // The view shows these in its panel.
@@ -138,11 +134,6 @@ void PetsMenu::pick()
     mCalloutManager->calloutEvent(CalloutConstants::EVENT_PETS_USE_BTN_TRIGGERED);
     pets().setSelectedPetFamilyId(mPetFamilyId);
     open(ScreenData::ID_FEED_SCREEN, {{"mPetFamilyId", mPetFamilyId}, {"mCoreGameDef", definition().mCoreGameDef}});
-}
-
-void PetsMenu::startLevel()
-{
-    open(ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
 }
 
 // Unlocking.

@@ -14,7 +14,6 @@ public:
     static constexpr std::string_view BTN_ID_PETS_PREV = "BTN_ID_PETS_PREV";
     static constexpr std::string_view BTN_ID_PETS_SELECT_CURRENT_PET = "BTN_ID_PETS_SELECT_CURRENT_PET";
     static constexpr std::string_view BTN_ID_PETS_CONTINUE = "BTN_ID_PETS_CONTINUE";
-    static constexpr std::string_view BTN_ID_PETS_REWARD_CONTINUE = "BTN_ID_PETS_REWARD_CONTINUE";
     static constexpr std::string_view BTN_ID_PETS_HIDE = "BTN_ID_PETS_HIDE";
     static constexpr std::string_view BTN_ID_PETS_UNLOCK_PREMIUM = "BTN_ID_PETS_UNLOCK_PREMIUM";
     static constexpr std::string_view BTN_ID_PETS_UNLOCK_INVITES = "BTN_ID_PETS_UNLOCK_INVITES";
@@ -49,7 +48,6 @@ private:
     void previous();
     void goBack();
     void pick();
-    void startLevel();
     void invite();
     void unlockPremium();
     void onUnlockPremiumPet();

@@ -10,7 +10,6 @@ public:
 
     // Where the player comes from. In a level he picks the pet for it.
     bool mFromMap = true;
-    bool mFromGateReward = false;
     bool mFromInGame = false;
     bool mFromOptions = false;
 

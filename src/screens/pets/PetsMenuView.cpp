@@ -41,7 +41,7 @@ PetsMenu& PetsMenuView::menu() const { return static_cast<PetsMenu&>(mSceneScree
 void PetsMenuView::initPreLoading(AssetLoaderBulk& loader)
 {
     const PetsMenuDefinition& definition = menu().definition();
-    const bool isInGame = !definition.mFromMap && !definition.mFromGateReward && !definition.mFromOptions;
+    const bool isInGame = !definition.mFromMap && !definition.mFromOptions;
     loader.mClearAllImagesExceptThoseInQueue = true;
     if (isInGame)
         LoadGroups::loadMossBoard(loader);

@@ -61,7 +61,7 @@ void RewardAnim::setState(int state)
 
 void RewardAnim::openChest()
 {
-    const std::string inside(Currency::find(mRewardType)->name);
+    const std::string inside(Currency::find(mRewardType)->chest);
     mChest->playAnim("open_" + inside, mOnOpened);
     mChest->queueAnim("glow_" + inside);
     mChest->queueAnim("glow_" + inside + "_loop");
