@@ -28,6 +28,16 @@ protected:
                                                         {"GOLD", gold},
                                                         {"fbAccessToken", "from the server"}}}});
     }
+    // From what the server has.
+    void goOnWithTablet(const std::string& uid, int gold)
+    {
+        Value copy = services.record(uid)["PROFILE"].copy();
+        copy.set("GOLD", copy["GOLD"].integer() + gold);
+        copy.set("REWARDS_KEY", Value::Record{{"gold tablet", gold}});
+        copy.set("saveTimestamp", 5);
+        copy["COPIES_KEY"].list()->push_back("5");
+        services.setRecord(uid, Value::Record{{"PROFILE", copy}});
+    }
     int serverGold(const std::string& uid = "player1") const
     {
         return services.record(uid)["PROFILE"]["GOLD"].integer();
@@ -201,12 +211,7 @@ TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
     profile().change([](GameSave& save) { ++save.mInvitesSent; }, true);
     playUntil([&] { return server.requests().size() > sent; });
 
-    Value tablets = services.record(uid)["PROFILE"].copy();
-    tablets.set("GOLD", gold + 100);
-    tablets.set("REWARDS_KEY", Value::Record{{"gold tablet", 100}});
-    tablets.set("saveTimestamp", 5);
-    tablets["COPIES_KEY"].list()->push_back("5");
-    services.setRecord(uid, Value::Record{{"PROFILE", tablets}});
+    goOnWithTablet(uid, 100);
     client->comeBack();
     profile().countReward("gold", 10);
     profile().setGold(10, true);
@@ -224,6 +229,32 @@ TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
     settle();
     EXPECT_EQ(profile().getGold(), gold + 110);
     EXPECT_EQ(client->getServerTime(), NEXT_DAY);
+}
+
+// The phone slept without a word of the system, just when it had the server's copy but hadn't read it.
+TEST_F(SaveCopyTest, ACopyFromBeforeTheSleepIsAskedForAgain)
+{
+    startOnline(phone);
+    profile().change([](GameSave& save) { ++save.mGold; }, true);
+    settle();
+    const std::string uid = profile().mUid;
+    const int gold = profile().getGold();
+    const std::size_t sent = server.requests().size();
+    client->getGameInfo();
+    playUntil([&] { return server.requests().size() > sent; });
+    for (int i = 0; i < 50; ++i) {
+        http.update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    goOnWithTablet(uid, 100);
+    clock.advance(5 * 24 * 3600 * 1000);
+    frame();
+    profile().countReward("gold", 10);
+    profile().setGold(10, true);
+    profile().writeClientData();
+    settle();
+    for (const int now : {profile().getGold(), serverGold(uid)})
+        EXPECT_EQ(now, gold + 110);
 }
 
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)
