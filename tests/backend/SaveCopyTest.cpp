@@ -151,16 +151,19 @@ TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
     close();
     const std::string save = writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]);
 
+    const auto pushMoreThanASaveRemembers = [this] {
+        for (int push = 0; push < 70; ++push) {
+            profile().change([](GameSave& data) { ++data.mGold; }, true);
+            settle();
+        }
+        close();
+    };
     tablet.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("uid", "player1");
     startOnline(tablet);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_3");
     EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_2"), 2);
     PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, 25);
-    for (int push = 0; push < 70; ++push) { // more than the phone's save could remember
-        profile().change([](GameSave& data) { ++data.mGold; }, true);
-        settle();
-    }
-    close();
+    pushMoreThanASaveRemembers();
     EXPECT_EQ(writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]), save);
 
     start(phone);
@@ -169,6 +172,16 @@ TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
     settle();
     EXPECT_EQ(profile().getGold(), 75);
     EXPECT_EQ(PetController::getInstance().getPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1), 25);
+    close();
+
+    startOnline(tablet);
+    pushMoreThanASaveRemembers();
+    start(phone);
+    profile().unlockLevel("ID_LEVEL_4", true); // further now, but nothing that the tablet has got may go
+    client->goOnline();
+    settle();
+    EXPECT_EQ(profile().getGold(), 145);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_4");
 }
 
 TEST_F(SaveCopyTest, AnIdleDeviceReplacesNothing)

@@ -22,6 +22,8 @@ namespace {
 // it sends its own after so long: another device may have gone on.
 constexpr double LONGEST_WITHOUT_ASKING = 10 * 60 * 1000;
 
+constexpr std::size_t MOST_COPIES = 64; // whose names a save remembers
+
 constexpr const char* AT_FACEBOOK = "atFacebook"; // a request that isn't deleted there yet
 
 // By the time when it was saved.
@@ -261,10 +263,9 @@ Value ProfileBase::makeCopy()
 
 void ProfileBase::goOnFrom(const Value& copy)
 {
-    constexpr std::size_t MOST_NAMES = 64;
     std::erase(mCopies, nameOf(copy));
     mCopies.push_back(nameOf(copy));
-    if (mCopies.size() > MOST_NAMES)
+    if (mCopies.size() > MOST_COPIES)
         mCopies.erase(mCopies.begin());
 }
 
@@ -343,6 +344,8 @@ bool ProfileBase::hasPartedFrom(const Value& copy) const
 {
     std::vector<std::string> names;
     Saved::read(copy["COPIES_KEY"], names);
+    if (!names.empty() && !mCopies.empty() && std::max(names.size(), mCopies.size()) >= MOST_COPIES)
+        return true; // as far as they remember
     return std::ranges::any_of(names, [this](const std::string& name) { return has(mCopies, name); });
 }
 
