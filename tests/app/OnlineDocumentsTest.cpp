@@ -178,8 +178,8 @@ TEST_F(OnlineDocuments, ATestBringsItsOwnAndTakesThemAway)
     EXPECT_EQ(tests.size(), 8u);
     analytics.setDiffs(tests);
     logIn();
-    const Value tested = state();
-    for (const auto& [name, value] : *readJson(own)->record()) {
+    const Value tested = state(), before = *readJson(own);
+    for (const auto& [name, value] : *before.record()) {
         const bool isOfAllPlayers = name == "setting" || name == "text" || name == "feed" || name == "its rest";
         EXPECT_EQ(tested[name] == value, isOfAllPlayers) << name;
     }

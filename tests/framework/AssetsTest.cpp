@@ -48,8 +48,7 @@ protected:
         write(ratePicture, picture);
         write(rateNames, atlas(""));
         const auto [boardPicture, boardNames] = path(PathData::ATLAS_PATH_DATA[BACKGROUND]);
-        write(fs::path(boardPicture).replace_extension("jpg"),
-              writeJpeg({64, 64, std::vector<std::uint32_t>(64 * 64, 0xFF4080C0)}));
+        write(boardPicture, writeJpeg({64, 64, std::vector<std::uint32_t>(64 * 64, 0xFF4080C0)}));
         write(boardNames, atlas(region(Ids::IMG_CORE_BG1_BOARD_BG_ID, "x=\"0\" y=\"0\" width=\"64\" height=\"64\"")));
         write(PathData::IMG_IDS_TO_PATH[0], picture);
         write(PathData::FONT_PATH_DATA[1].mImageName, picture);
@@ -70,8 +69,9 @@ protected:
         fs::remove_all(root);
     }
 
-    void write(const fs::path& path, const std::string& content) const
+    void write(const fs::path& listed, const std::string& content) const
     {
+        const fs::path path = PathData::packaged(listed.string());
         fs::create_directories((root / path).parent_path());
         std::ofstream(root / path, std::ios::binary) << content;
     }
@@ -148,7 +148,7 @@ TEST_F(Assets, EndLoadingWhateverIsWrongWithAFile)
     const Case cases[] = {
         {PathData::ATLAS_PATH_DATA[ATLAS].atlasID, true},
         {PathData::ATLAS_PATH_DATA[ATLAS].xmlString, true},
-        {fs::path(PathData::ATLAS_PATH_DATA[BACKGROUND].atlasID).replace_extension("jpg"), false},
+        {PathData::ATLAS_PATH_DATA[BACKGROUND].atlasID, false},
         {PathData::ATLAS_PATH_DATA[BACKGROUND].xmlString, false},
         {PathData::IMG_IDS_TO_PATH[0], false},
         {PathData::FONT_PATH_DATA[1].mImageName, true},
@@ -158,7 +158,8 @@ TEST_F(Assets, EndLoadingWhateverIsWrongWithAFile)
         {PathData::PARTICLE_IDS_TO_PATH[0], false},
         {sound, false},
     };
-    for (const auto& [path, isEssential] : cases) {
+    for (const auto& [listed, isEssential] : cases) {
+        const std::string path = PathData::packaged(listed);
         const std::string content = readFile(root / path).value();
         for (const char* damage : {"missing", "cut", "wrong"}) {
             SCOPED_TRACE(path + " " + damage);

@@ -57,6 +57,20 @@ protected:
 
 } // namespace
 
+// Screens that hear of news may ask for the document again.
+TEST_F(RemoteConfig, OnlyAnotherDocumentIsNews)
+{
+    int news = 0;
+    KSConfigManager::sOnNews = [&] { ++news; };
+    const auto document = create<Document>(); // the index tells no version, so the server is asked each time
+    for (const char* answer : {R"({"text": "a"})", R"({"text": "a"})", R"({"text": "b"})", R"({"text": "b"})"}) {
+        document->getConfig({}, true);
+        server->waiting(json(answer));
+    }
+    EXPECT_EQ(news, 2);
+    KSConfigManager::sOnNews = {};
+}
+
 TEST_F(RemoteConfig, TheBestDocumentIsAppliedAndKept)
 {
     struct {

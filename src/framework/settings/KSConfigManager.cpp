@@ -92,8 +92,9 @@ std::string KSConfigManager::whyRefused(const Value& data) const
 void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServer, const Answer& callback)
 {
     const std::string refusal = fromServer ? whyRefused(data) : "";
-    const bool isNew = fromServer && refusal.empty(), wasCurrent = mServerLoaded;
-    if (isNew) {
+    const bool isTaken = fromServer && refusal.empty(), wasCurrent = mServerLoaded;
+    const bool isNews = isTaken && data != getConfigData(); // else whoever hears it and asks again would never end
+    if (isTaken) {
         store(data);
         apply(data, fromServer);
     } else {
@@ -109,7 +110,7 @@ void KSConfigManager::onGetConfigCompleteSuper(const Value& data, bool fromServe
         mNoDataLoaded = false;
     } else
         mNoDataLoaded = true;
-    if (isNew || mServerLoaded != wasCurrent)
+    if (isNews || mServerLoaded != wasCurrent)
         sOnNews();
     callback(data);
 }

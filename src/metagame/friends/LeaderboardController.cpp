@@ -69,14 +69,17 @@ void LeaderboardController::onTimeout()
         updateLeaderboard({});
 }
 
-// What is no list of rows, such as an error, counts as an empty one.
+// What is no list of rows, such as an error, is no answer.
 void LeaderboardController::updateLeaderboard(const Value& rows)
 {
     mLeaderboardEntries.list()->clear();
-    if (const Value::List* list = rows.list())
+    const Value::List* list = rows.list();
+    mHasAnswer = list != nullptr;
+    if (list) {
         for (const Value& row : *list)
             addEntry(*LeaderboardData::fromObj(mLeaderboardId, row));
-    addInvitation();
+        addInvitation();
+    }
     complete();
 }
 

@@ -16,6 +16,7 @@ public:
     // Fetches that level's scores, unless they are there. LEADERBOARD_LOADED tells, here, whenever they are new.
     void setupLeaderboard(const std::string& leaderboardId, bool force = false);
     bool isLoaded() const { return mLeaderboardLoaded; }
+    bool hasAnswer() const { return mHasAnswer; }                              // else nobody knows the scores
     const Value& getLeaderboardEntries() const { return mLeaderboardEntries; } // always the same list, refilled
     int getLeaderboardIndex(std::string_view uid) const;                       // -1: not among them
 
@@ -43,5 +44,5 @@ private:
 
     std::string mLeaderboardId; // empty: none
     Value mLeaderboardEntries = Value::List();
-    bool mLeaderboardLoaded = false;
+    bool mLeaderboardLoaded = false, mHasAnswer = false;
 };

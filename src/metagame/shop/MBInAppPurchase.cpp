@@ -75,11 +75,12 @@ void MBInAppPurchase::onProducts(Event& event)
     const auto products = mStore->onProductInfoReceived(event.data().text());
     if (!products)
         return trace("SHOP: nobody can read the store's products");
+    bool isNews = catalogue().setAppStoreItemsLoaded(true);
     for (const auto& [itemId, price] : products->prices)
         if (const Ref<ShopItemData> item = catalogue().getShopItemById(itemId))
-            item->setPriceText(price);
-    catalogue().setAppStoreItemsLoaded(true);
-    AppStateManager::getInstance().tellNews();
+            isNews |= item->setPriceText(price);
+    if (isNews) // whoever hears it may ask again
+        AppStateManager::getInstance().tellNews();
     KSInAppPurchase::onProductInfoReceived(products->openPurchases);
 }
 

@@ -21,7 +21,7 @@ public:
     // With checkServerLoaded: whether items can be sold for money, which takes the server's table and the store's
     // prices.
     bool isLoaded(bool checkServerLoaded = false, bool checkNoDataLoaded = true) const override;
-    void setAppStoreItemsLoaded(bool loaded) { mAppStoreItemsLoaded = loaded; }
+    bool setAppStoreItemsLoaded(bool loaded) { return std::exchange(mAppStoreItemsLoaded, loaded) != loaded; }
 
     using Items = std::map<std::string, Ref<ShopItemData>, std::less<>>;
     const Items& getShopItemDatas() const { return mShopItemDatas; }

@@ -13,7 +13,8 @@ public:
     Goods getGoods() const;
     bool isRealMoneyIAP() const { return mPriceInHardCurrency == 0 && mPrice > 0; }
     std::string getPriceText() const;
-    void setPriceText(std::string text) { mPriceTextOverride = std::move(text); } // as the store has it
+    // As the store has it. Whether it has changed.
+    bool setPriceText(const std::string& text) { return std::exchange(mPriceTextOverride, text) != text; }
     // A new one each time. The shop's pictures have to be loaded.
     Ref<KSImageLoader> getImg() const { return create<KSImageLoader>(mImgURL, mFallbackImgKey); }
 

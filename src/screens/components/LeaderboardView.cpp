@@ -24,7 +24,7 @@ LeaderboardController& scores() { return LeaderboardController::getInstance(); }
 
 int statusText()
 {
-    if (!KSUtils::hasConnection())
+    if (!KSUtils::hasConnection() || (scores().isLoaded() && !scores().hasAnswer()))
         return TextIds::ALL_NO_CONNECTION;
     if (!scores().isLoggedIn())
         return TextIds::MB_LEADERBOARD_LOGIN;
