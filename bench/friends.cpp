@@ -63,13 +63,11 @@ int main()
     times.clear();
     IFBInteraction::getInstance().setAccessToken(FacebookServer::tokenOf(me));
     ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB, Value::Record{{"showErrorPopup", false}}, true);
-    playUntil([&] {
-        return MessagesController::getInstance().getMessageItems().size() == REQUESTS && facebook.waiting(me).empty();
-    });
+    playUntil([] { return MessagesController::getInstance().getMessageItems().size() == REQUESTS; });
     playUntil(isQuiet);
     const int pages = (FRIENDS + REQUESTS) / facebook.mPageSize;
     atMost("requests from log-in to loaded inbox", static_cast<double>(server.requests().size() - before), "requests",
-           pages + REQUESTS + 15);
+           pages + 15);
     noGoal("messages in the inbox", static_cast<double>(MessagesController::getInstance().getMessageItems().size()),
            "messages");
     std::ranges::sort(times);

@@ -94,7 +94,6 @@ TEST_F(FriendsTest, LogInByTheBrowserAndFindThem)
     EXPECT_EQ(me(), FacebookServer::idOf(0));
     ASSERT_TRUE(playUntil([] { return numFriends() == 12 && numMessages() == 3; })) << numFriends() << numMessages();
     EXPECT_EQ(FacebookUsers::getInstance().getNonInstalledFriends().size(), 3u);
-    EXPECT_TRUE(playUntil([this] { return facebook.waiting(me()).empty(); }));
     EXPECT_EQ(ProfileMossbud::getInstance().getLocalFBRequestsData().size(), 3u);
     for (const std::string& line : log.lines)
         EXPECT_EQ(line.find("token-of"), line.npos) << line;

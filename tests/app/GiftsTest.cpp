@@ -64,9 +64,10 @@ protected:
         playUntil([] { return stack().getCurrentScreen() != nullptr; });
         if (ProfileMossbud::getInstance().mFBAccessToken.empty())
             ActionsManager::getInstance().handleAction(Actions::LOGIN_TO_FB, {}, true);
-        const auto hasAll = [this] {
+        const auto isInSave = [](const std::string& id) { return profile().getLocalFBRequestsData().has(id); };
+        const auto hasAll = [=, this] {
             return FacebookUsers::getInstance().areAllFriendsKnown() && MessagesController::getInstance().isLoaded()
-                && facebook.waiting(me()).empty();
+                && std::ranges::all_of(facebook.waiting(me()), isInSave);
         };
         ASSERT_TRUE(playUntil(hasAll)) << name;
         show(ScreenData::ID_MAP); // which asks again

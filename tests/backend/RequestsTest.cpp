@@ -39,11 +39,17 @@ protected:
             MessagesController::getInstance().loadMessageItems();
         });
     }
-    void loadAgain() // once the server has answered
+    void loadAgain() // when the server has them, and no other device replaces its copy unasked any more
     {
-        client->goOnline();
-        settle();
-        MessagesController::getInstance().loadMessageItems();
+        constexpr int HALF_AN_HOUR = 30 * 60 * 1000;
+        for (int turn = 0; turn < 2; ++turn) {
+            clock.advance(HALF_AN_HOUR);
+            client->goOnline();
+            settle();
+            MessagesController::getInstance().loadMessageItems();
+            playUntil([] { return MessagesController::getInstance().isLoaded(); });
+            settle();
+        }
     }
     bool isOnDisk(const std::string& text) const
     {

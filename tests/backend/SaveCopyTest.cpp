@@ -28,6 +28,16 @@ protected:
                                                         {"GOLD", gold},
                                                         {"fbAccessToken", "from the server"}}}});
     }
+    // From what the server has.
+    void goOnWithTablet(const std::string& uid, int gold)
+    {
+        Value copy = services.record(uid)["PROFILE"].copy();
+        copy.set("GOLD", copy["GOLD"].integer() + gold);
+        copy.set("REWARDS_KEY", Value::Record{{"gold tablet", gold}});
+        copy.set("saveTimestamp", 5);
+        copy["COPIES_KEY"].list()->push_back("5");
+        services.setRecord(uid, Value::Record{{"PROFILE", copy}});
+    }
     int serverGold(const std::string& uid = "player1") const
     {
         return services.record(uid)["PROFILE"]["GOLD"].integer();
@@ -142,16 +152,19 @@ TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
     close();
     const std::string save = writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]);
 
+    const auto pushMoreThanASaveRemembers = [this] {
+        for (int push = 0; push < 70; ++push) {
+            profile().change([](GameSave& data) { ++data.mGold; }, true);
+            settle();
+        }
+        close();
+    };
     tablet.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).put("uid", "player1");
     startOnline(tablet);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_3");
     EXPECT_EQ(profile().getNumStarsHighscore("ID_LEVEL_2"), 2);
     PetController::getInstance().incPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1, 25);
-    for (int push = 0; push < 70; ++push) { // more than the phone's save could remember
-        profile().change([](GameSave& data) { ++data.mGold; }, true);
-        settle();
-    }
-    close();
+    pushMoreThanASaveRemembers();
     EXPECT_EQ(writeJson(services.record("player1")["PROFILE"]["LEVELS_DATA_KEY2"]), save);
 
     start(phone);
@@ -160,6 +173,16 @@ TEST_F(SaveCopyTest, TheDeviceThatWasUsedHandsOver)
     settle();
     EXPECT_EQ(profile().getGold(), 75);
     EXPECT_EQ(PetController::getInstance().getPetFamilyFeedLevel(PetConfig::ID_PET_FAMILY_1), 25);
+    close();
+
+    startOnline(tablet);
+    pushMoreThanASaveRemembers();
+    start(phone);
+    profile().unlockLevel("ID_LEVEL_4", true); // further now, but nothing that the tablet has got may go
+    client->goOnline();
+    settle();
+    EXPECT_EQ(profile().getGold(), 145);
+    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_4");
 }
 
 TEST_F(SaveCopyTest, AnIdleDeviceReplacesNothing)
@@ -202,12 +225,7 @@ TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
     profile().change([](GameSave& save) { ++save.mInvitesSent; }, true);
     playUntil([&] { return server.requests().size() > sent; });
 
-    Value tablets = services.record(uid)["PROFILE"].copy();
-    tablets.set("GOLD", gold + 100);
-    tablets.set("REWARDS_KEY", Value::Record{{"gold tablet", 100}});
-    tablets.set("saveTimestamp", 5);
-    tablets["COPIES_KEY"].list()->push_back("5");
-    services.setRecord(uid, Value::Record{{"PROFILE", tablets}});
+    goOnWithTablet(uid, 100);
     client->comeBack();
     profile().countReward("gold", 10);
     profile().setGold(10, true);
@@ -225,6 +243,32 @@ TEST_F(SaveCopyTest, NothingGoesWhileADeviceComesBack)
     settle();
     EXPECT_EQ(profile().getGold(), gold + 110);
     EXPECT_EQ(client->getServerTime(), NEXT_DAY);
+}
+
+// The phone slept without a word of the system, just when it had the server's copy but hadn't read it.
+TEST_F(SaveCopyTest, ACopyFromBeforeTheSleepIsAskedForAgain)
+{
+    startOnline(phone);
+    profile().change([](GameSave& save) { ++save.mGold; }, true);
+    settle();
+    const std::string uid = profile().mUid;
+    const int gold = profile().getGold();
+    const std::size_t sent = server.requests().size();
+    client->getGameInfo();
+    playUntil([&] { return server.requests().size() > sent; });
+    for (int i = 0; i < 50; ++i) {
+        http.update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    goOnWithTablet(uid, 100);
+    clock.advance(5 * 24 * 3600 * 1000);
+    frame();
+    profile().countReward("gold", 10);
+    profile().setGold(10, true);
+    profile().writeClientData();
+    settle();
+    for (const int now : {profile().getGold(), serverGold(uid)})
+        EXPECT_EQ(now, gold + 110);
 }
 
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)
@@ -289,12 +333,11 @@ TEST_F(SaveCopyTest, NothingIsLostThatOnlyOneDeviceHasChanged)
         };
         if (!isOffline) {
             const bool changedHere = here.marks != device.agreed, changedThere = there.marks != device.agreed;
-            if (changedHere && changedThere && here.marks != there.marks)
-                ++conflicts;
-            else {
-                handedOver += changedThere;
-                ASSERT_EQ(now().marks, changedHere ? here.marks : there.marks) << "session " << session;
-            }
+            conflicts += changedHere && changedThere && here.marks != there.marks;
+            handedOver += changedThere && !changedHere;
+            std::set<std::string> all = here.marks;
+            all.insert(there.marks.begin(), there.marks.end());
+            ASSERT_EQ(now().marks, all) << "session " << session;
             device.agreed = wealthOf(services.record("player1")["PROFILE"]).marks;
         }
 

@@ -31,10 +31,12 @@ public:
             all.set(id, Value::Record{{"id", id}, {"data", "a life"}});
         return all;
     }
-    void deleteLocalRequestsData(Callback<const std::string&> onDeleted) override
+    void deleteLocalRequestsData(const std::vector<std::string>& ids, Callback<const std::string&> onDeleted) override
     {
-        for (const std::string& id : std::exchange(mIds, {}))
+        for (const std::string& id : ids) {
+            mIds.erase(id);
             onDeleted(id);
+        }
     }
 
 private:
@@ -57,10 +59,15 @@ std::set<std::string> listThings(const Value& save)
         for (int star = level["ST"].integer(); star > 0; --star)
             things.insert("star " + std::to_string(star) + " of " + id);
     });
+    each("PURCHASES_KEY", [&](const std::string& id, const Value& count) {
+        if (id.starts_with("food") || id.starts_with("pet") || id == "life_slot")
+            for (int piece = count.integer(); piece > 0; --piece)
+                things.insert("good " + id + " " + std::to_string(piece));
+    });
     for (int gate = save["GATE_KEY"].integer(); gate > 0; --gate)
         things.insert("gate " + std::to_string(gate));
     each("DELIVERED_PURCHASES_KEY", [&](const std::string& id, const Value&) { things.insert("order " + id); });
-    each("ACHIEVEMENTS_KEY", [&](const std::string& id, const Value&) {
+    each("CALLOUTS_DATA_KEY", [&](const std::string& id, const Value&) {
         if (id.starts_with("gift "))
             things.insert(id);
     });
@@ -281,7 +288,7 @@ void Visit::readMessages()
     for (const auto& [id, message] : messages)
         if (message.has("data") && mChance.chance(0.5)) {
             profile().change([&id = id](GameSave& save) { // what is lost or paid twice shows in the sum
-                save.mAchievementsSaveData[id] = "1";
+                save.mCalloutSaveData[id] = true;
                 ++save.mGold;
             });
             profile().deleteLocalFBRequest(id);
@@ -320,14 +327,15 @@ std::string Visit::findProblem() const
         }
     for (int gate = 0; gate < save.mCurrentGate; ++gate) {
         const ObjectivesDef& def = *ObjectivesConfig::getInstance().getGate(gate);
-        add(def.mGateReward, def.mGateRewardAmount);
+        if (def.mId != save.mGateRewardOwed)
+            add(def.mGateReward, def.mGateRewardAmount);
         if (PetConfig::isPetFamily(def.mGateReward) && profile().getPetSaveData(def.mGateReward).isLocked())
             return "the pet behind " + def.mId + " is missing";
     }
     for (const auto& [id, purchase] : save.mDeliveredPurchases.all())
         for (const Good& good : purchase.goods)
             add(good.type, good.amount);
-    for (const auto& [name, version] : save.mAchievementsSaveData)
+    for (const auto& [name, isShown] : save.mCalloutSaveData)
         gold += name.starts_with("gift ");
     for (const auto& [typeAndDevice, amount] : save.mRewards)
         (typeAndDevice.starts_with("gold") ? gold : food) += typeAndDevice.starts_with("lives") ? 0 : amount;

@@ -52,6 +52,8 @@ public:
             check("in the end a device lacks", there - listThings(each.save));
         for (const Value& gift : mGifts)
             there.insert(gift.text());
+        mGivenUp = mEver - there;
+        std::erase_if(mGivenUp, [](const std::string& thing) { return !thing.starts_with("good "); });
         check("in the end he lacks", mEver - mGivenUp - there);
         int missing = 0; // the store's count tells of those that never came
         for (const Owned& each : mOwned)
@@ -65,7 +67,7 @@ public:
     std::string tell() const
     {
         return std::to_string(listThings(record()).size()) + " things won, bought and given, "
-            + std::to_string((mGivenUp - listThings(record())).size()) + " gifts given up";
+            + std::to_string(mGivenUp.size()) + " goods undone, whose gold he had spent on another device as well";
     }
     const std::deque<std::string>& visits() const { return mVisits; } // the latest
 
@@ -92,7 +94,8 @@ private:
         const bool isCalm = isLast || owned.save.isNull(); // a new device goes on from the server's copy
         const double faults = isCalm || mChance.chance(0.6) ? 0 : mChance.chance(0.4) ? 1 : 0.3 * mChance.next();
         const bool isLong = isCalm || mChance.chance(0.7);
-        // What two devices send within minutes, without having been put away, can replace one another for a while.
+        // What two devices send within minutes, without having been put away, can replace one another until the other
+        // one asks.
         const bool wasLeftOpen = owned.leftOpenAt > 0;
         const bool collides = mTime - owned.leftOpenAt < 12 * MINUTE;
         const bool isLeftOpen = !isLast && mChance.chance(0.1);
@@ -123,9 +126,6 @@ private:
             check("the device hasn't got", there - here);
         if (!collides)
             check("the server has lost", lost);
-        else
-            std::ranges::copy_if(lost, std::inserter(mGivenUp, mGivenUp.end()),
-                                 [](const std::string& thing) { return thing.starts_with("gift "); });
         mEver.insert(here.begin(), here.end());
         for (const Value& thing : *report["seen"].list())
             mEver.insert(thing.text());
@@ -147,7 +147,7 @@ private:
     Random mChance;
     double mTime = 1'800'000'000; // seconds since 1970
     Things mEver, mKept;          // by him, by the server
-    Things mGivenUp;              // gifts that two devices open at once have replaced
+    Things mGivenUp;              // goods that two devices have bought with the same gold
     Value::List mGifts;           // that wait at Facebook
     int mNumGifts = 0;
     std::deque<std::string> mVisits;

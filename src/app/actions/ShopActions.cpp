@@ -61,7 +61,6 @@ void openGate()
     ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mGateUnlockedId", isReached ? gate : ""}});
 }
 
-// Goods, price and count are one change of the save.
 void buyItemWithGold(const Value& data)
 {
     const auto item = data.object<ShopItemData>();
@@ -69,16 +68,12 @@ void buyItemWithGold(const Value& data)
         return trace("SHOP: this is no item:", data.text());
     sendIfAny(item->mPurchaseSwrveInitId, item);
     const ShopDelivery& delivery = ShopDelivery::getInstance();
-    const Goods goods = delivery.getGoodsNow(*item);
-    const int price = item->mPriceInHardCurrency;
-    const bool paysGold = std::ranges::any_of(goods, [](const Good& good) { return good.type == "gold"; });
-    if (price <= 0 || paysGold || goods.empty())
+    if (!delivery.isForGold(*item))
         return trace("SHOP: for gold there is no", item->mId);
-    if (GoldController::getInstance().getGoldUnits() < price)
+    if (GoldController::getInstance().getGoldUnits() < item->mPriceInHardCurrency)
         return gotoShop(ShopScreenDefinition::TYPE_GOLD);
-    delivery.deliver(goods);
-    GoldController::getInstance().setGoldUnits(-price, true);
-    ProfileMossbud::getInstance().incPurchases(item->mId, 1);
+    delivery.sellForGold(*item);
+    profile().countBoughtWithGold(item->mId);
     if (!item->mPurchaseSwrveSuccessId.empty()) {
         sendAction(item->mPurchaseSwrveSuccessId, item);
         sendAction(Actions::SWRVE_BUY_ITEM_WITH_GOLD, item);

@@ -175,14 +175,14 @@ void FacebookInteraction::tellCollected(bool onlyNewcomers)
         answer(mRequestsData);
 }
 
-void FacebookInteraction::deleteLocalRequestsData(Callback<const std::string&> onDeleted)
+void FacebookInteraction::deleteLocalRequestsData(const std::vector<std::string>& ids,
+                                                  Callback<const std::string&> onDeleted)
 {
     mIsCollected = false;
-    const Value requests = std::exchange(mRequestsData, {});
-    if (const Value::Record* record = requests.record())
-        for (const auto& [id, request] : *record)
-            if (mBeingDeleted.insert(id).second)
-                mToDelete.emplace_back(id, onDeleted);
+    mRequestsData = {};
+    for (const std::string& id : ids)
+        if (mBeingDeleted.insert(id).second)
+            mToDelete.emplace_back(id, onDeleted);
     deleteNext();
 }
 

@@ -35,7 +35,8 @@ public:
 
     void processAllOutstandingRequests(Answer answer) override;
     Value getLocalRequestsData() const override { return mRequestsData; }
-    void deleteLocalRequestsData(Callback<const std::string&> onDeleted) override;
+    void deleteLocalRequestsData(const std::vector<std::string>& ids,
+                                 Callback<const std::string&> onDeleted) override;
 
     void sendRequest(const Request& request, Answer answer) override;
     void checkPermissions(const std::vector<std::string>& permissions, Callback<bool> onAnswer) override;

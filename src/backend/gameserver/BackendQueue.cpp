@@ -172,8 +172,7 @@ std::string BackendQueue::variables(const Value& data)
 void BackendQueue::onAnswer(const HttpAnswer& answer)
 {
     mRequest = 0;
-    constexpr int OLD = 120'000; // milliseconds: the device has slept since, and the answer is out of date
-    if (std::abs(mWindow->clock().deviceTime() - mSentAt) > OLD)
+    if (hasSleptSince())
         return send();
     takeCookie(answer.headers);
     mDetails.recv_data = answer.beginning();
@@ -203,8 +202,15 @@ void BackendQueue::onReply(const Value& reply)
     constexpr int PAUSE = 50; // milliseconds between an answer and the next call
     mWindow->timer().after(PAUSE, Callback<>(this, [this, reply, turn = mTurn] {
                                if (turn == mTurn)
-                                   deliver(reply);
+                                   hasSleptSince() ? send() : deliver(reply);
                            }));
+}
+
+// Then the answer is out of date: another device may have gone on.
+bool BackendQueue::hasSleptSince() const
+{
+    constexpr int LONG = 120'000; // milliseconds
+    return std::abs(mWindow->clock().deviceTime() - mSentAt) > LONG;
 }
 
 void BackendQueue::onFailure(const std::string& error)

@@ -59,6 +59,7 @@ private:
     void askForVersion(Value& data);
     void onAnswer(const HttpAnswer& answer);
     void onReply(const Value& reply);
+    bool hasSleptSince() const; // the current call was sent
     void onFailure(const std::string& error);
     void deliver(const Value& reply);
     void takeCookie(const HttpHeaders& headers);

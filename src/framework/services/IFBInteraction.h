@@ -37,8 +37,8 @@ public:
     // far. They are kept, here and at Facebook, until the save has them.
     virtual void processAllOutstandingRequests(Answer answer) { answer({}); }
     virtual Value getLocalRequestsData() const { return {}; }
-    // Forgets them, and hears each id that Facebook has forgotten too: until then it may come again.
-    virtual void deleteLocalRequestsData(Callback<const std::string&> /*onDeleted*/ = {}) {}
+    // Forgets them all here, and these at Facebook too. Hears each id that is gone there: until then it may come again.
+    virtual void deleteLocalRequestsData(const std::vector<std::string>& /*ids*/, Callback<const std::string&>) {}
 
     struct Request {
         std::string to; // ids, with commas between them; empty: the player chooses

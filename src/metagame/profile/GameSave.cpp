@@ -29,6 +29,7 @@ std::vector<SavedField> GameSave::fields()
         {"PREV_LOGGED_IN_WITH_FB_KEY", mPrevLoggedInWithFB, false},
         {"PURCHASES_KEY", mPurchases, {}},
         {"DELIVERED_PURCHASES_KEY", mDeliveredPurchases, {}},
+        {"BOUGHT_WITH_GOLD_KEY", mBoughtWithGold, {}},
         {"RATE_GAME_STATUS_KEY", mRateGameStatus, 0},
         {"RATE_GAME_SHOWN_NUM_SESSIONS_KEY", mRateGameShownSessionCount, 0},
         {"RATE_GAME_SHOWN_LEVEL_INDEX_KEY", mRateGameShownLevelIndex, 0},

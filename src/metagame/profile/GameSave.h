@@ -45,6 +45,7 @@ struct GameSave {
     int mMaxLives = 0;
     SavedMap<int> mPurchases;
     DeliveredPurchases mDeliveredPurchases; // those with money
+    SavedMap<int> mBoughtWithGold;          // by the item, a blank and the device's own name: see mRewards
 
     SavedMap<bool> mCalloutSaveData;
     SavedMap<std::string> mAchievementsSaveData; // the versions that awarded them

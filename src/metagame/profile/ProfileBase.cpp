@@ -18,6 +18,12 @@
 
 namespace {
 
+// Milliseconds. A game that is left open, or has slept without a word of the system, asks for the server's copy before
+// it sends its own after so long: another device may have gone on.
+constexpr double LONGEST_WITHOUT_ASKING = 10 * 60 * 1000;
+
+constexpr std::size_t MOST_COPIES = 64; // whose names a save remembers
+
 constexpr const char* AT_FACEBOOK = "atFacebook"; // a request that isn't deleted there yet
 
 // By the time when it was saved.
@@ -79,7 +85,7 @@ void ProfileBase::init(bool clearClientData)
     mDirtyClientData = true;
     mCanPushDataToServer = true;
     mNoProfileOnServer = false;
-    mServerAgreedAt = now(); // the start asks it anyway
+    mServerAskedAt = now(); // the start asks it anyway
     mPrivateServerData = mPublicServerData = {};
     mIncNumLaunches = true;
     if (clearClientData || ConfigFramework::WIPE_DATA_EVERY_START) {
@@ -225,8 +231,7 @@ void ProfileBase::pushPrivateDataToServer()
         const Ref<Object> self = alive.lock();
         if (!self)
             return {};
-        constexpr double LONG = 10 * 60 * 1000; // for a game that was left open, or slept without a word of the system
-        if (mCanPushDataToServer && std::abs(now() - mServerAgreedAt) > LONG) {
+        if (mCanPushDataToServer && std::abs(now() - mServerAskedAt) > LONGEST_WITHOUT_ASKING) {
             setCanPushDataToServer(false);
             GameServer::getInstance().getGameInfo(); // what the server lacks follows the answer
         }
@@ -242,10 +247,6 @@ void ProfileBase::pushPrivateDataToServer()
     const auto onAnswer = [this](const Value& answer) {
         mServerLacksCopy = !isDelivered(answer);
         mDirtyClientData |= mServerLacksCopy;
-        if (mServerLacksCopy)
-            return;
-        mServerAgreedAt = now();
-        processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData()); // Facebook may forget them
     };
     GameServer::getInstance().pushUserInfoToServer(content, false, {this, onAnswer});
 }
@@ -262,10 +263,9 @@ Value ProfileBase::makeCopy()
 
 void ProfileBase::goOnFrom(const Value& copy)
 {
-    constexpr std::size_t MOST_NAMES = 64;
     std::erase(mCopies, nameOf(copy));
     mCopies.push_back(nameOf(copy));
-    if (mCopies.size() > MOST_NAMES)
+    if (mCopies.size() > MOST_COPIES)
         mCopies.erase(mCopies.begin());
 }
 
@@ -287,7 +287,7 @@ void ProfileBase::pushPublicDataToServer()
 void ProfileBase::readPrivateServerData(const Value& data)
 {
     setCanPushDataToServer(true);
-    mServerAgreedAt = now();
+    mServerAskedAt = now();
     mPrivateServerData = data.record() ? data.copy() : Value();
     mServerLacksCopy = mNoProfileOnServer = mPrivateServerData.isNull();
     bool hasChanged = std::exchange(mWasWiped, false);
@@ -344,6 +344,8 @@ bool ProfileBase::hasPartedFrom(const Value& copy) const
 {
     std::vector<std::string> names;
     Saved::read(copy["COPIES_KEY"], names);
+    if (!names.empty() && !mCopies.empty() && std::max(names.size(), mCopies.size()) >= MOST_COPIES)
+        return true; // as far as they remember
     return std::ranges::any_of(names, [this](const std::string& name) { return has(mCopies, name); });
 }
 
@@ -389,14 +391,17 @@ void ProfileBase::tellDeviceInfo() const
     sendAction(Actions::SWRVE_USER_DEVICE_INFO, info);
 }
 
-// Facebook deletes them once the server has them: until then this save could still give way to another device's. One
-// that was handled before that comes again, so it stays here without its "data" until Facebook has forgotten it. That
-// is in the next save: nothing hangs on it.
+// Facebook deletes those that the server keeps: until then this save could still give way to another device's. One that
+// was handled before that comes again, so it stays here without its "data" until Facebook has forgotten it. That is in
+// the next save: nothing hangs on it.
 void ProfileBase::processFBRequestsData(const Value& requests)
 {
     if (!requests.record() || requests.record()->empty())
         return;
+    std::vector<std::string> kept;
     for (const auto& [id, request] : *requests.record()) {
+        if (doesServerKeep(id))
+            kept.push_back(id);
         Value& known = mFBRequestsData[id];
         if (!known.isNull() && !known.has("data"))
             continue;
@@ -411,8 +416,17 @@ void ProfileBase::processFBRequestsData(const Value& requests)
             mFBRequestsData.erase(known);
     };
     writeClientData();
-    if (!mServerLacksCopy && !hasChangedSinceCopy() && saveNow())
-        IFBInteraction::getInstance().deleteLocalRequestsData(Callback<const std::string&>(this, onDeleted));
+    if (!kept.empty() && !saveNow())
+        kept.clear();
+    IFBInteraction::getInstance().deleteLocalRequestsData(kept, Callback<const std::string&>(this, onDeleted));
+}
+
+// Whether it is in a copy that no device replaces any more without having asked for it. What is sent may take its time
+// as well.
+bool ProfileBase::doesServerKeep(const std::string& request) const
+{
+    return mPrivateServerData["fbRequests"].has(request)
+        && mServerAskedAt - mPrivateServerData["saveTimestamp"].number() > 2 * LONGEST_WITHOUT_ASKING;
 }
 
 void ProfileBase::deleteLocalFBRequest(std::string_view id)

@@ -137,6 +137,7 @@ private:
     void readField(const SavedField& field, const Value& save);
     void writeAccount(); // what is kept apart from the save
     Value makeCopy();    // for the server
+    bool doesServerKeep(const std::string& request) const; // of a friend, by its id
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
 
@@ -163,7 +164,7 @@ private:
     // last.
     std::vector<std::string> mCopies;
     std::string mCopiedState;      // the latest one's fingerprint
-    double mServerAgreedAt = 0;    // by the device's clock
+    double mServerAskedAt = 0;     // for its copy, by the device's clock
     bool mServerLacksCopy = false; // or so it seems: no answer came
     bool mFriendsLackData = false; // the same, of what they may see
 };

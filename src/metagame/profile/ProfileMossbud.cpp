@@ -134,14 +134,16 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
         updateClientFromServer(copy);
     }
     const GameSave& loser = serverWins ? device : server;
-    const bool tookPurchases = takeOverPurchases(loser);
-    const bool tookResults = ServerCopy::takeBetterResults(*this, loser) || tookPurchases;
+    bool tookSome = takeOverPurchases(loser);
+    tookSome |= ServerCopy::takeBetterResults(*this, loser);
+    tookSome |= buyAgain(loser); // with all the gold that came before
+    tookSome |= ServerCopy::feedPets(*this, loser);
     const bool serverLacksSome = !serverWins && (!isLatestCopy(copy) || hasChangedSinceCopy());
     if (serverLacksSome)
         goOnFrom(copy);
-    if (serverLacksSome || tookResults)
+    if (serverLacksSome || tookSome)
         updateServerDataFromClient();
-    return serverWins || tookResults;
+    return serverWins || tookSome;
 }
 
 // Whoever has gone on from what the other one has is ahead. When both have, the server's copy is: this save adds only
@@ -372,9 +374,16 @@ void ProfileMossbud::countReward(std::string_view type, int amount)
     count = KSUtils::sum(count, amount);
 }
 
-void ProfileMossbud::incPurchases(std::string_view itemId, int count)
+void ProfileMossbud::incPurchases(std::string_view itemId, int count, bool push)
 {
     mPurchases[itemId] = KSUtils::sum(mPurchases.get(itemId), count);
+    writeClientData(push);
+}
+
+void ProfileMossbud::countBoughtWithGold(std::string_view itemId)
+{
+    int& count = mBoughtWithGold[std::string(itemId) + " " + mDeviceName];
+    count = KSUtils::sum(count, 1);
     writeClientData();
 }
 
@@ -397,6 +406,19 @@ bool ProfileMossbud::takeOverPurchases(const GameSave& other)
     for (const DeliveredPurchase& each : missing)
         sGivePurchase(each.goods);
     return !missing.empty();
+}
+
+bool ProfileMossbud::buyAgain(const GameSave& other)
+{
+    bool bought = false;
+    for (const auto& [itemAndDevice, count] : other.mBoughtWithGold) {
+        const std::string item = itemAndDevice.substr(0, itemAndDevice.find(' '));
+        int known = mBoughtWithGold.get(itemAndDevice);
+        for (; known < count && sBuyAgain && sBuyAgain(item); ++known)
+            bought = true;
+        mBoughtWithGold[itemAndDevice] = std::max(known, count); // what has spent its gold otherwise never comes back
+    }
+    return bought;
 }
 
 // What the player was asked or shown

@@ -77,7 +77,8 @@ public:
     void setGold(int amount, bool inc) { setUnits(Currency::GOLD, amount, inc); }
     // Beside a payment that nothing else in the save tells of: see GameSave::mRewards.
     void countReward(std::string_view type, int amount); // "gold", "food" or "lives"
-    void incPurchases(std::string_view itemId, int count);
+    void incPurchases(std::string_view itemId, int count, bool push = true);
+    void countBoughtWithGold(std::string_view itemId); // on this device
     const SavedMap<int>& getPurchases() const { return mPurchases; } // how many of each item
     bool hasPurchased() const;
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
@@ -85,6 +86,9 @@ public:
     // When one copy of the save takes another's place, in the same frame: what only the other held isn't lost.
     bool takeOverPurchases(const GameSave& other);      // whether there was any
     static inline Callback<const Goods&> sGivePurchase; // the shop sets it
+    // What only the other has bought with gold is bought again, as far as the gold lasts. True when anything was.
+    bool buyAgain(const GameSave& other);
+    static inline std::function<bool(const std::string& itemId)> sBuyAgain; // the shop sets it
 
     // What the player was asked or shown.
     int getRateGameStatus() const { return mRateGameStatus; } // 0 not answered, 1 rated, 2 dismissed

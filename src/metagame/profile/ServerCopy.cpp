@@ -89,6 +89,15 @@ bool takeKeys(GameSave& save, const GameSave& other)
     return save.mCurGateFriendReqFbids.size() > before;
 }
 
+bool takeAchievements(GameSave& save, const GameSave& other)
+{
+    const std::size_t before = save.mAchievementsSaveData.size();
+    for (const auto& [id, version] : other.mAchievementsSaveData)
+        if (!save.mAchievementsSaveData.has(id))
+            save.mAchievementsSaveData.emplace_back(id, version);
+    return save.mAchievementsSaveData.size() > before;
+}
+
 } // namespace
 
 GameSave ServerCopy::read(const Value& copy)
@@ -122,6 +131,7 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
         openGate(save, other);
     took |= openLevels(save, other);
     took |= takeKeys(save, other);
+    took |= takeAchievements(save, other);
     took |= takeRewards(save, other);
     for (auto& [id, level] : save.mLevelsSaveData) {
         const auto found = other.mLevelsSaveData.find(id);
@@ -145,4 +155,21 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
         }
     }
     return took;
+}
+
+bool ServerCopy::feedPets(GameSave& save, const GameSave& other)
+{
+    bool fed = false;
+    for (auto& [family, pet] : save.mPetsSaveData) {
+        const auto found = other.mPetsSaveData.find(family);
+        if (pet.isLocked() || found == other.mPetsSaveData.end())
+            continue;
+        const int food = std::min(found->second.mTotalFood - pet.mTotalFood, save.mFoodUnits);
+        if (food <= 0)
+            continue;
+        save.mFoodUnits -= food;
+        pet.mTotalFood += food;
+        fed = true;
+    }
+    return fed;
 }

@@ -1,6 +1,7 @@
 #include "metagame/shop/ShopDelivery.h"
 
 #include "metagame/currencies/CurrencyController.h"
+#include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
@@ -49,6 +50,7 @@ void ShopDelivery::init()
             [currency](int amount, bool) { CurrencyController::pay(currency->name, amount); }, true};
     for (const auto& [family, itemId] : *ShopConfig::PET_PREMIUM_UNLOCK_IDS_MAP.record())
         mKinds[itemId.text()] = pet(family);
+    profile().sBuyAgain = [](const std::string& itemId) { return getInstance().sellAgain(itemId); };
 }
 
 Goods ShopDelivery::getGoodsNow(const ShopItemData& item) const
@@ -68,6 +70,31 @@ bool ShopDelivery::isUseful(const Goods& goods) const
         const auto kind = mKinds.find(good.type);
         return kind != mKinds.end() && good.amount > 0 && (kind->second.comesBack || kind->second.getRoom() > 0);
     });
+}
+
+bool ShopDelivery::isForGold(const ShopItemData& item) const
+{
+    const Goods goods = getGoodsNow(item);
+    return item.mPriceInHardCurrency > 0 && !goods.empty()
+        && std::ranges::none_of(goods, [](const Good& good) { return good.type == "gold"; });
+}
+
+void ShopDelivery::sellForGold(const ShopItemData& item, bool sendSwrveEvents) const
+{
+    deliver(getGoodsNow(item), sendSwrveEvents);
+    GoldController::getInstance().setGoldUnits(-item.mPriceInHardCurrency, true);
+    profile().incPurchases(item.mId, 1, false);
+}
+
+// When copies of the save meet. Gates come with the road, and turns are over.
+bool ShopDelivery::sellAgain(const std::string& itemId) const
+{
+    const Ref<ShopItemData> item = ShopConfigManager::getInstance().getShopItemById(itemId);
+    if (!item || item->mType == ShopConfig::ITEM_TYPE_DEFAULT || !isForGold(*item)
+        || profile().getGold() < item->mPriceInHardCurrency)
+        return false;
+    sellForGold(*item, false);
+    return true;
 }
 
 void ShopDelivery::deliver(const Goods& goods, bool sendSwrveEvents) const

@@ -17,6 +17,10 @@ public:
     // Whether there can be a use for each of the goods, if not now then later.
     bool isUseful(const Goods& goods) const;
 
+    // Whether the item is sold for gold and of use now, and the sale: goods, price and count are one change of the save.
+    bool isForGold(const ShopItemData& item) const;
+    void sellForGold(const ShopItemData& item, bool sendSwrveEvents = true) const;
+
     // In memory, and on their way to the disk by the end of the frame.
     void deliver(const Goods& goods, bool sendSwrveEvents = true) const;
 
@@ -29,6 +33,7 @@ public:
     std::map<std::string, Kind, std::less<>> mKinds;
 
 private:
+    bool sellAgain(const std::string& itemId) const;
     int getRoom(const Good& good) const;
     static int getPriceInGold(const Good& good);
 };
