@@ -1,6 +1,7 @@
 // What a frame costs while every server answers with 30 MB.
 #include "CpuTime.h"
 #include "Figure.h"
+#include "Steps.h"
 #include "app/Mossbud.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
@@ -40,12 +41,12 @@ int main()
     switches.read("--press", "BTN_ID_LOADING_PLAY_GUEST");
     switches.read("--set", "SCRIPTED_STORE.OUTCOMES=paid");
     const auto game =
-        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, ASSETS_DIR, {}, switches});
+        create<Mossbud>(Mossbud::Machine{window, device, storage, http, worker, sound, assets(), {}, switches});
     const auto play = [&](double seconds) { // the longest frame
         double longest = 0;
         for (double played = 0; played < seconds; played += 0.016) {
             const double start = cpuTime();
-            window->step();
+            step(*window);
             longest = std::max(longest, cpuTime() - start);
             std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
