@@ -25,6 +25,7 @@ const Value BAD_DOCUMENTS = *readJson(R"({
     "config": {"DEFAULT": {
         "CONFIG": {"SHOW_ADS": false, "PET_FEED_AMOUNT_0": 1},
         "TEXT_IDS": {"ALL_PLAY": "Plya"},
+        "OBJECTIVES_CONFIG": {"REWARD_AMOUNT_FOOD_1": 1},
         "CONFIG_FRAMEWORK": {"CONFIG_INDEX_URL_OVERWRITE": "http://127.0.0.1:1/nobody", "CONFIG_DEFAULT_KEY": "X",
                              "APP_VERSION": "0"}}},
     "screens": {"SHOP": {"mAlphaBg": 0.9}},
@@ -157,6 +158,8 @@ TEST_F(OnlineDocuments, ABadOneIsGoneWhenTheNextStartBringsABetterOne)
     publishNothing(2);
     beginAndWait();
     EXPECT_EQ(writeJson(state(), 1), writeJson(own, 1));
+    const auto builtIn = ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_9");
+    EXPECT_EQ(builtIn->mStarRewardAmounts[0], ObjectivesConfig::REWARD_AMOUNT_FOOD_1);
 }
 
 TEST_F(OnlineDocuments, ATestBringsItsOwnAndTakesThemAway)

@@ -85,7 +85,7 @@ TEST_F(CatalogueTest, DocumentsWriteFieldByField)
     // What the next one doesn't name is as the game has it, whichever came first.
     ObjectivesConfigManager::getInstance().setOwnLevels(
         Value::Record{{"ID_LEVEL_45", Value::Record{{"mNumTurns", 30}, {"mLevelConfigOverwrite", "{1}"}}},
-                      {"ID_LEVEL_46", Value::Record{{"mNumTurns", 31}}}});
+                      {"ID_LEVEL_46", Value::Record{{"mNumTurns", 31}, {"mStarRewardAmounts", Value::List{1, 2, 3}}}}});
     EXPECT_EQ(def->mNumTurns, 22);
     apply({{"ID_LEVEL_45", Value::Record{{"mLevelConfigOverwrite", nullptr}, {"mRequirementsGoal", 4}}}});
     EXPECT_EQ(def->mNumTurns, 30);
@@ -95,6 +95,7 @@ TEST_F(CatalogueTest, DocumentsWriteFieldByField)
     apply({});
     EXPECT_EQ(def->mLevelConfigOverwrite, "{1}");
     EXPECT_EQ(get("ID_LEVEL_46")->mNumTurns, 31);
+    EXPECT_EQ(get("ID_LEVEL_46")->mStarRewardAmounts, (std::vector{1, 2, 3}));
 
     apply({{"ID_LEVEL_45", nullptr}}, true); // hides the built-in one
     EXPECT_EQ(get("ID_LEVEL_45")->getGoal("REQ_SCORE"), 500);

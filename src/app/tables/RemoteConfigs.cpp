@@ -82,7 +82,6 @@ void RemoteConfigs::registerAll()
     Settings::onApplied = [] {
         GameConfigManager::protectServers();
         PetConfig::getInstance().init();
-        ObjectivesConfigManager::getInstance().onSettingsChanged();
     };
 }
 

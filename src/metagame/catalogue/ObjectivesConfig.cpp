@@ -186,6 +186,7 @@ void ObjectivesConfig::initLevels()
         const auto text = std::ranges::find(TEXTS, number, [](const auto& row) { return row.level; });
         ObjectivesDef& def =
             text == std::end(TEXTS) ? add(levelId(number)) : add(levelId(number), text->titleId, text->descriptionId);
+        setStarRewards(def, number);
         for (const auto& row : BACKGROUNDS)
             if (row.levels.has(number))
                 def.mImgBg = row.imgId;
@@ -198,7 +199,6 @@ void ObjectivesConfig::initLevels()
             }
         def.mExtraLevelsConfig = EXTRA_LEVELS.has(number) ? 1 : 0;
     }
-    initStarRewards();
     for (const auto& row : CALLOUTS)
         level(row.level).mCallouts.assign(row.callouts.begin(), row.callouts.end());
 
@@ -219,12 +219,6 @@ void ObjectivesConfig::initLevels()
     level(1).mShowObjectivesBanner = false;
     level(1).mShowInGamePetSelect = false;
     level(5).mForceChargePetPower = true;
-}
-
-void ObjectivesConfig::initStarRewards()
-{
-    for (int number = 1; number <= NUM_LEVELS; ++number)
-        setStarRewards(level(number), number);
 }
 
 void ObjectivesConfig::initGates()

@@ -14,7 +14,6 @@ class ObjectivesDef;
 class ObjectivesConfig : public Object, public Singleton<ObjectivesConfig> {
 public:
     void init() override;
-    void initStarRewards(); // again when settings have changed
 
     // None for an id that nobody knows. A record that a document made comes before the built-in one.
     Ref<ObjectivesDef> getObjectives(std::string_view id) const;
@@ -54,6 +53,7 @@ public:
     static constexpr std::string_view REWARD_TYPE_FOOD_AND_UNLOCK_FIRST_PET = "REWARD_TYPE_FOOD_AND_UNLOCK_FIRST_PET";
     static constexpr std::string_view REWARD_TYPE_FOOD_AND_LEVEL_UP_FIRST_PET =
         "REWARD_TYPE_FOOD_AND_LEVEL_UP_FIRST_PET";
+    // What documents say here holds for records that are made afterwards. The built-in ones keep theirs.
     static inline int REWARD_AMOUNT_FOOD_TUTORIAL = 5;
     static inline int REWARD_AMOUNT_FOOD_1 = 25;
     static inline int REWARD_AMOUNT_GOLD_1 = 1;

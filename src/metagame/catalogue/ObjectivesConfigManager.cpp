@@ -60,7 +60,6 @@ void ObjectivesConfigManager::onConfigLoaded(const Value& document, bool dynamic
     mWritten.takeBack();
     std::erase_if(mObjectiveDefs, [this](const auto& each) { return std::ranges::count(mAdded, each.second) > 0; });
     mAdded.clear();
-    ObjectivesConfig::getInstance().initStarRewards();
     write(document, mWritten);
 }
 

@@ -27,7 +27,6 @@ public:
     // What the catalogue has is written into, everything else becomes a new record. A dynamic document makes new
     // records only, which hide those of the same id.
     void onConfigLoaded(const Value& document, bool dynamicConfig = false);
-    void onSettingsChanged() { onConfigLoaded(Value(mDocument)); }
 
     const ObjectiveDefs& getObjectiveDefs() const { return mObjectiveDefs; } // those made by documents
 
