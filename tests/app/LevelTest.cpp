@@ -183,6 +183,9 @@ TEST_F(LevelTest, GoesOnWithItsNextObjectiveOnTheSameBoard)
     EXPECT_EQ(playing->levelId(), "ID_LEVEL_1"); // which it will count for
     EXPECT_EQ(static_cast<CoreGameView&>(*playing->mView).mHud->getProgressBarHud().getScoreTiers(),
               ObjectivesConfig::getInstance().getObjectives("ID_LEVEL_1")->getScoreTiers());
+    playing->openPauseMenu();
+    pass(5);
+    EXPECT_EQ(static_cast<MBScreen&>(*stack().getCurrentScreen()).getBodyText(), next.getDescrptionText());
 }
 
 // Levels that only documents can make. With all the turns that they need they are won, with one they are lost, and the

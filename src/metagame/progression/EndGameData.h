@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+class ObjectivesDef;
+
 struct EndGameData : Object {
     static constexpr int END_TYPE_IGNORE = -1; // keeps the type that is there
     static constexpr int END_TYPE_FAIL = 0;
@@ -22,8 +24,9 @@ struct EndGameData : Object {
     double mLowest5SecsFPS = std::numeric_limits<double>::max();
     int mLevelEndType = END_TYPE_FAIL;
     std::string mLevelId;
-    int mResourceRemaining = 0;   // turns or seconds; -1 without a limit
-    double mTargetRemaining = -1; // what is missing to the goal
+    Ref<ObjectivesDef> mObjective; // with the goals that count by now; none: the level's own
+    int mResourceRemaining = 0;    // turns or seconds; -1 without a limit
+    double mTargetRemaining = -1;  // what is missing to the goal
     int mNumMatchesMade = 0;
 
     // Stars earned for the first time, and what each of them paid.

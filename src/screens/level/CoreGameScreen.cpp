@@ -150,6 +150,7 @@ void CoreGameScreen::setEndGameData(int levelEndType, Resource resource)
     if (levelEndType != EndGameData::END_TYPE_IGNORE)
         mEndGameData->mLevelEndType = levelEndType;
     mEndGameData->mLevelId = levelId();
+    mEndGameData->mObjective = level();
     const BoardGame& game = board().game();
     mEndGameData->mScore = game.mScoreLogic.mScore;
     mEndGameData->mPreBlitzScore = game.mScoreLogic.mPreBlitzScore;

@@ -24,6 +24,12 @@ void IPrePostGameScreen::setLevel(const std::string& id)
         throw std::runtime_error("there is no level " + id);
 }
 
+const ObjectivesDef& IPrePostGameScreen::objective() const
+{
+    const EndGameData* end = getEndGameData();
+    return end && end->mObjective ? *end->mObjective : *mObjectivesDef;
+}
+
 bool IPrePostGameScreen::showStars() const { return levelId() != ObjectivesConfig::SEQUENCE_LEVELS.front(); }
 
 int IPrePostGameScreen::getNumPaidStars() const { return levels().getNumLevelStarsHighscore(levelId()); }

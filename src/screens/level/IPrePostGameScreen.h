@@ -24,8 +24,8 @@ public:
     std::string getHighscoreText() const;
 
     // The goal, or what was missing to it.
-    virtual std::string getDescriptionText() const { return mObjectivesDef->getDescrptionText(); }
-    int getLevelIconId() const { return mObjectivesDef->getGoalIconId(); }
+    virtual std::string getDescriptionText() const { return objective().getDescrptionText(); }
+    int getLevelIconId() const { return objective().getGoalIconId(); }
 
     // The selected pet.
     bool showPetDesc() const;
@@ -40,6 +40,7 @@ public:
 
 protected:
     void setLevel(const std::string& id);
+    const ObjectivesDef& objective() const;
     bool isCovered() const { return !mHasFocus || mCalloutManager->calloutOnScreen(); }
 
     Ref<ObjectivesDef> mObjectivesDef;

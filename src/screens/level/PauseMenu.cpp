@@ -7,7 +7,6 @@
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
-#include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "scene/Stage.h"
 #include "screens/level/ShareScreenshot.h"
@@ -26,19 +25,19 @@ void PauseMenu::setDefinition(const Ref<KSScreenDef>& definition)
 {
     MBScreen::setDefinition(definition);
     mEndGameData = definition->mData.object<EndGameData>();
-    if (!mEndGameData || !ObjectivesConfig::getInstance().getObjectives(mEndGameData->mLevelId))
+    mLevel = mEndGameData ? ObjectivesConfig::getInstance().getObjectives(mEndGameData->mLevelId) : nullptr;
+    if (!mLevel)
         throw std::runtime_error("there is no level to pause");
 }
 
 std::string PauseMenu::getTitleText() const
 {
-    return AssetManager::getTextFromId(TextIds::MB_PREGAME_TITLE)
-        + ObjectivesConfig::getInstance().getObjectives(mEndGameData->mLevelId)->getNameText();
+    return AssetManager::getTextFromId(TextIds::MB_PREGAME_TITLE) + mLevel->getNameText();
 }
 
 std::string PauseMenu::getBodyText() const
 {
-    return ObjectivesConfig::getInstance().getObjectives(mEndGameData->mLevelId)->getDescrptionText();
+    return (mEndGameData->mObjective ? mEndGameData->mObjective : mLevel)->getDescrptionText();
 }
 
 std::vector<MenuButton> PauseMenu::getButtons() const

@@ -1,6 +1,7 @@
 // A rest in the middle of a level. Its definition's data is the record of the game, as it stands.
 #pragma once
 
+#include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/progression/EndGameData.h"
 #include "screens/dialogs/MBScreen.h"
 #include "screens/dialogs/MBScreenView.h"
@@ -27,6 +28,7 @@ private:
     void shareScreenshot();
 
     Ref<EndGameData> mEndGameData;
+    Ref<ObjectivesDef> mLevel;
 };
 
 class PauseMenuView : public MBScreenView {

@@ -109,7 +109,7 @@ int PostgameMenu::getNumStars() const
 std::string PostgameMenu::getDescriptionText() const
 {
     return isWon() ? IPrePostGameScreen::getDescriptionText()
-                   : LevelController::getFailProgresText(*mObjectivesDef, *mEndGameData);
+                   : LevelController::getFailProgresText(objective(), *mEndGameData);
 }
 
 void PostgameMenu::onTransitionOnComplete()
