@@ -192,6 +192,26 @@ TEST_F(Makers, DrawABoardWithKeysThatMeanNothingElse)
     ConfigFramework::SKIP_TUTORIALS = false;
 }
 
+TEST_F(Makers, ArentHeldUpByAHandThatShowsAMatch)
+{
+    Config::CHEAT = true;
+    profile().unlockLevel("ID_LEVEL_40");
+    const auto openWithHand = [this]() -> CoreGameScreen& {
+        CoreGameScreen& level = openLevel("ID_LEVEL_40");
+        EXPECT_TRUE(level.isCalloutOnScreen());
+        return level;
+    };
+    const CoreGameScreen& drawn = openWithHand();
+    type("LJL");
+    pass(60);
+    EXPECT_FALSE(drawn.isCalloutOnScreen());
+    const CoreGameScreen& played = openWithHand();
+    type("A");
+    pass(60);
+    EXPECT_GT(static_cast<CoreGameView&>(*played.mView).mBoard->game().mMatches, 0);
+    Config::CHEAT = false;
+}
+
 // Without turns it is lost, and what it has brought before its time is kept.
 TEST_F(Makers, NeverPlayADeadLevel)
 {

@@ -86,7 +86,8 @@ void Board::dropPath()
 
 void Board::releasePath()
 {
-    if (!mPath->isValid() || !mHint->checkMatchedCursorBlocks(path())) {
+    const bool isWanted = isHurried() || mHint->checkMatchedCursorBlocks(path());
+    if (!mPath->isValid() || !isWanted) {
         dropPath();
         playSound(AudioConstants::CORE_INVALID_MATCH_ID);
         ++mNumInvalidMatches;

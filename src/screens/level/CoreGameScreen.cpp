@@ -322,6 +322,7 @@ void CoreGameScreen::handleCheatKey(int keyCode)
     case 'L':
         if (!board().isIdle()) // what pops is still shown, but gone
             return;
+        mCalloutManager->removeCallout(); // it points at the board as it was
         view().mEditor->toggleEditorMode();
         return board().setEdited(view().mEditor->isEditorMode());
     case 'Q':
