@@ -397,6 +397,27 @@ TEST(Board, PetThatIsAboutToJumpCantBeCalledBack)
     EXPECT_EQ(board.game().mTurnsRemaining, 9);
 }
 
+// The clock may run out meanwhile.
+TEST(Board, PathThatWaitsForThePetIsLostWithTheLevel)
+{
+    struct : PlainHud {
+        Callback<> jumped;
+        void doPowerActivate(Callback<>, Callback<> onComplete) override { jumped = std::move(onComplete); }
+        void setGameOver(bool) override { std::exchange(jumped, {})(); }
+    } hud;
+    PlayedBoard played(PlayedBoard::levelOf(Value::Record(), {.mNumTurns = 10}), PowerController::TYPE_CROSS_0);
+    Board& board = *played.board;
+    board.initHud(create<Container>(), hud);
+    board.startGame();
+    ASSERT_TRUE(played.runUntilReady());
+    board.forceChargePower();
+    played.draw(AutoTest(board.game()).findBestMatch());
+    ASSERT_TRUE(played.runUntil([&] { return bool(hud.jumped); }));
+    played.end(false);
+    EXPECT_TRUE(played.runUntil([&] { return played.isOver; }));
+    EXPECT_EQ(board.game().mTurnsRemaining, 10);
+}
+
 // Such a match removes nothing, and the board must go on all the same.
 TEST(Board, MatchOfTrappedBerriesThatStay)
 {

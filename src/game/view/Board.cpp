@@ -280,12 +280,12 @@ void Board::endLevel()
 
 void Board::doLevelLose(int endType)
 {
-    if (mHud)
-        mHud->setGameOver(false);
     mEnd = End::Lost;
     mLossWords = endType == EndGameData::END_TYPE_OUT_OF_TIME ? TextIds::MB_POSTGAME_TITLE_FAIL_TIME
         : endType == EndGameData::END_TYPE_FAIL               ? TextIds::MB_NO_MORE_MATCHES
                                                               : TextIds::MB_OUT_OF_MOVES;
+    if (mHud)
+        mHud->setGameOver(false); // ends what the pet is about to do
 }
 
 void Board::finishGame()
