@@ -88,7 +88,6 @@ private:
     void release(int position);
     void addConnection(int from, int to);
     void hideConnections(int position); // that touch the cell
-    void showBonusText(int position);
     void fadeNonValidBlocks();
 
     // Pops, by their place in the match, and changes.
@@ -135,6 +134,7 @@ private:
     void showNoMoves();
     Ref<GameText> addText(const std::string& text, Point centre, int font, double size, std::uint32_t color = 0xFFFFFF,
                           bool onTop = false);
+    void showBonusText(int position);
     void checkForCongratsText(int scoreIndex);
     void fadeMovesRemainingText(GameText* text);
     void animateAlphaPulse(Point where, int childIndex);

@@ -2,10 +2,6 @@
 // do to the cells around it.
 #include "configs/AudioConstants.h"
 #include "configs/Config.h"
-#include "configs/FontConstants.h"
-#include "framework/assets/AssetManager.h"
-#include "framework/assets/TextIds.h"
-#include "framework/utils/KSString.h"
 #include "game/view/BoardAnim.h"
 
 using B = BoardConstants;
@@ -118,19 +114,6 @@ void BoardAnim::hideConnections(int position)
     for (Connection& each : mConnections)
         if (each.from == position || each.to == position)
             each = {each.sprite}, each.sprite->visible = false;
-}
-
-void BoardAnim::showBonusText(int position)
-{
-    const double multiplier = game().mBoardLogic.getScoreMultiplier(mPath);
-    const double scale = 2 + 0.35 * multiplier;
-    const auto text =
-        addText(KSString::format(AssetManager::getTextFromId(TextIds::MB_SCORE_BONUS), static_cast<int>(multiplier)),
-                centreOf(position) - Point{0, double(B::HEX_H)}, FontConstants::FONT_SCORE_ID, B::SCORE_FONT_SIZE);
-    text->ensureOnScreenWithScale(scale, scale);
-    const double unit = B::BLOCK_SCORE_TIME_UNIT;
-    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, scale, 0, "easeOutBack");
-    text->animateBasic(Animator::ANIMATE_FADE, 3 * unit, -1, -1, 0, 2 * unit, "easeOut");
 }
 
 // Those of other colours than the path; without a path all come back.

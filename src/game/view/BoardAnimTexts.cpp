@@ -26,6 +26,16 @@ double largeScale(const GameText& text, double largest = 2.5)
     return std::min(largest, Config::GAME_WIDTH / OVERSHOOT / text.textBounds().width);
 }
 
+// Its middle comes to stand there, or as near as the canvas has room for it once it has grown; gives that place.
+Point placeMiddle(GameText& text, Point middle, double scale)
+{
+    text.setPosition(middle.x, middle.y);
+    text.ensureOnScreenWithScale(OVERSHOOT * scale, OVERSHOOT * scale, true);
+    middle = {text.x, text.y};
+    text.setPosition(middle.x - text.width() / 2, middle.y - text.height() / 2);
+    return middle;
+}
+
 } // namespace
 
 Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font, double size, std::uint32_t color,
@@ -34,6 +44,19 @@ Ref<GameText> BoardAnim::addText(const std::string& text, Point centre, int font
     return mBoard.mGameTextHandler->addText(text, static_cast<int>(centre.x), static_cast<int>(centre.y),
                                             AssetManager::getFontName(font), static_cast<int>(size), color,
                                             HAlign::Center, VAlign::Center, true, onTop);
+}
+
+void BoardAnim::showBonusText(int position)
+{
+    const double multiplier = game().mBoardLogic.getScoreMultiplier(mPath);
+    const auto text =
+        addText(KSString::format(AssetManager::getTextFromId(TextIds::MB_SCORE_BONUS), static_cast<int>(multiplier)),
+                {}, FontConstants::FONT_SCORE_ID, B::SCORE_FONT_SIZE);
+    const double scale = largeScale(*text, 2 + 0.35 * multiplier);
+    placeMiddle(*text, centreOf(position) - Point{0, double(B::HEX_H)}, scale);
+    const double unit = B::BLOCK_SCORE_TIME_UNIT;
+    text->animateBasic(Animator::ANIMATE_SCALE_CENTERED, unit, -1, -1, scale, 0, "easeOutBack");
+    text->animateBasic(Animator::ANIMATE_FADE, 3 * unit, -1, -1, 0, 2 * unit, "easeOut");
 }
 
 void BoardAnim::checkForCongratsText(int scoreIndex)
@@ -54,10 +77,7 @@ void BoardAnim::checkForCongratsText(int scoreIndex)
     const auto text = addText(AssetManager::getTextFromId(B::CONGRATS_BERRY_TEXT_IDS[bucket]), {},
                               FontConstants::FONT_SCORE_STROKE_ID, 40, 0xFFFFFF, true);
     const double scale = largeScale(*text, std::min(1.75 + 0.1 * static_cast<double>(bucket), 2.25));
-    text->setPosition(ABOVE_BOARD.x, ABOVE_BOARD.y);
-    text->ensureOnScreenWithScale(OVERSHOOT * scale, OVERSHOOT * scale, true);
-    const Point centre{text->x, text->y};
-    text->setPosition(centre.x - text->width() / 2, centre.y - text->height() / 2);
+    const Point centre = placeMiddle(*text, ABOVE_BOARD, scale);
     text->animateBasic(Animator::ANIMATE_ROTATE_CENTERED, 0.375, -1, -1, before ? 0 : 360);
     text->animateBasic(Animator::ANIMATE_SCALE, 0.75, -1, -1, scale, 0, "easeOutBack"); // about the centre as well
     text->animateBasic(Animator::ANIMATE_FADE, 1.5, -1, -1, 0, 1.5, "easeOut",
