@@ -19,6 +19,8 @@ public:
     const std::string& text() const { return mText; }
     void setText(std::string text);
     Rectangle numberBounds(const DisplayObject* space) const;
+    // The inset. A line that stands beside an icon has an empty end beyond it.
+    Rectangle area(const Matrix& matrix) const override { return matrix.apply(Rectangle{0, 0, BG_SIZE, BG_SIZE}); }
 
     // In place of the one before, or none. It stands beside the number, or beside the word when the number is long.
     void setIcon(const Ref<Image>& icon);
