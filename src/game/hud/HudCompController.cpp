@@ -2,16 +2,7 @@
 
 #include <cmath>
 
-void HudCompController::init()
-{
-    if (!mView)
-        mView = mDefinition.createView(*this);
-    mPaused = false;
-    mEnabled = true;
-    mValue = 0;
-    mJuggler->purge();
-    mView->startMoving();
-}
+void HudCompController::init() { mView = mDefinition.createView(*this); }
 
 void HudCompController::update(double seconds)
 {

@@ -5,8 +5,6 @@
 
 class HudCompView : public Container {
 public:
-    virtual void update(double /*seconds*/) {} // every frame, after all controllers
-    // The component's juggler is new or has been emptied: what always moves goes on it.
-    virtual void startMoving() {}
+    virtual void update(double /*seconds*/) {}                      // every frame, after all controllers
     virtual double getStartingPositionW() const { return width(); } // from the screen's right edge
 };

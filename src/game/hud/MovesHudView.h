@@ -13,7 +13,6 @@ public:
 
     explicit MovesHudView(const MovesHudController& controller) : mController(controller) {}
     void init() override { addChild(mPanel); }
-    void startMoving() override { removeWarningTween(); }
 
     void update(double) override;
     void updateMovesWarning(int movesLeft);

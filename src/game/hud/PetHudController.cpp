@@ -6,8 +6,7 @@
 
 void PetHudController::init()
 {
-    if (!mSkeletonClock)
-        mSkeletonClock = create<SkeletonClock>(AppManager::getInstance().getStage()->clock());
+    mSkeletonClock = create<SkeletonClock>(AppManager::getInstance().getStage()->clock());
     HudCompController::init();
 }
 

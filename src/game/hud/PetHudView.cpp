@@ -60,6 +60,7 @@ void PetHudView::init()
     mGlowLoop = create<GameSprite>(frames, PET_ANIM_FPS, Listener(), GameSprite::ANIM_STATE_LOOP);
     mGlowLoop->setPosition(mStand->x + (mStand->width() - mGlowLoop->width()) / 2, mStand->y - PET_ANIM_OFFSET_Y);
     mGlowLoop->visible = false;
+    mController.getJuggler()->add(mGlowLoop);
 
     addChild(mGlowLoop);
     addChild(mStand);
@@ -75,14 +76,8 @@ void PetHudView::init()
             addChild(create<ParticleSystem>(*sparks, AssetManager::getTextureByID(Ids::IMG_CORE_PARTICLE_ROUND_ID)));
         mSuckParticles->def.minRadius.variance = 10;
         mSuckParticles->setPosition(mStand->x + 75, mStand->y + 10);
-    }
-}
-
-void PetHudView::startMoving()
-{
-    mController.getJuggler()->add(mGlowLoop);
-    if (mSuckParticles)
         mController.getJuggler()->add(mSuckParticles);
+    }
 }
 
 void PetHudView::addPet(const std::string& petId, bool doPetEnter, const Callback<>& onEntered)

@@ -10,7 +10,6 @@ class PetHudView : public HudCompView {
 public:
     explicit PetHudView(const PetHudController& controller) : mController(controller) {}
     void init() override;
-    void startMoving() override;
 
     void addPet(const std::string& petId, bool doPetEnter, const Callback<>& onEntered);
     void restorePet(); // another screen may have shown one meanwhile, and only the latest lives

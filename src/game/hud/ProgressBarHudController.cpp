@@ -3,13 +3,6 @@
 #include "game/hud/ProgressBarHudView.h"
 #include "game/hud/RunningValue.h"
 
-void ProgressBarHudController::init()
-{
-    HudCompController::init();
-    mValueDisplay = 0;
-    setScoreTiers({});
-}
-
 void ProgressBarHudController::setScoreTiers(std::vector<double> tiers)
 {
     mScoreTiers = std::move(tiers);

@@ -8,7 +8,6 @@ public:
     static constexpr double VALUE_INC_MAX = 100; // points behind from which the shown score runs fastest
 
     using HudCompController::HudCompController;
-    void init() override;
 
     void setScoreTiers(std::vector<double> tiers); // for the stars, ascending
     const std::vector<double>& getScoreTiers() const { return mScoreTiers; }
