@@ -15,7 +15,7 @@ public:
     // Cells. A cell is named by its position: row * 9 + column, from the left end of the top row.
     static constexpr int NUM_ROWS_DEFAULT = 9;
     static constexpr int NUM_COLS_DEFAULT = 9;
-    static inline int MIN_MATCH_SIZE = 3; // the shortest path that counts
+    static inline int MIN_MATCH_SIZE = 3; // a board always has a group of so many berries; any three make a path
 
     // What a cell contains.
     static constexpr int COLOR_BLUE = 0;
@@ -31,9 +31,6 @@ public:
     static constexpr int COLOR_EGG = 10;           // falls, and is collected at the bottom
     static constexpr int NUM_COLORS = 11;
     static constexpr int NUM_STANDARD_COLORS = COLOR_YELLOW + 1; // those of the berries, which paths are made of
-    static constexpr std::array<std::string_view, NUM_COLORS> COLOR_STRINGS = {
-        "BLUE",        "RED",      "GREEN", "PURPLE",         "YELLOW", "POLLUTION",
-        "DESTROYABLE", "OBSTACLE", "HOLE",  "INVIS_OBSTACLE", "EGG"};
     static inline Colours BLOCK_COLOR_VALS = {0x59FFFB, 0xFF8CFA, 0xAAD242, 0x9662F6, 0xFFEB47,
                                               0xFFFFFF, 0xFFFFFF, 0xFFFFFF, 0xFFFFFF, 0xFFFFFF};
     // The tint of a code; white for one without an entry.
@@ -53,11 +50,6 @@ public:
     static constexpr int INDEX_TOP = 4;
     static constexpr int INDEX_BTM = 5;
 
-    // What the falling blocks are doing.
-    static constexpr int STATE_IDLE = 0;
-    static constexpr int STATE_RESOLVE_VERTICALS = 2;
-    static constexpr int STATE_RESOLVE_HORIZONTALS = 3;
-
     // Scores.
     static inline std::uint32_t SCORE_PER_BLOCK = 10; // times the place of the cell in its match, from 1
     static inline std::uint32_t SCORE_PER_EGG = 200;
@@ -74,8 +66,6 @@ public:
     static inline int GRID_OFFSET_Y = 200;            // of the tiles inside the board
     static inline int BOARD_OFFSET_FROM_GRID_X = 0;   // of the cells from the tiles
     static inline int BOARD_OFFSET_FROM_GRID_Y = 0;
-    static constexpr double BOARD_SCALE_X = 1; // points and sparks fly over the board, in pixels of the screen
-    static constexpr double BOARD_SCALE_Y = 1;
     static inline int BLOCK_TOUCH_RADIUS = 31; // around a cell's centre
     static inline int BLOCK_TOUCH_RADIUS_SQ = BLOCK_TOUCH_RADIUS * BLOCK_TOUCH_RADIUS;
     static inline int TOUCH_LERP_DISTANCE = 15;    // a drag is replayed in steps of this length
@@ -115,7 +105,6 @@ public:
     static inline double SHAKE_TIME = 0.15;
     static inline Point OVERLAY_BOMB_OFFSET = {10, 16};
     static inline double ALPHA_PULSE_FPS = 60;
-    static inline double BLITZ_OVERLAY_FPS = 30;
     static constexpr double POWER_OVERLAY_FPS = 10;
     static constexpr double OIL_REMOVE_ANIM_FPS = 20;
     static constexpr double OIL_HIGHLIGHT_ROW_DELAY = 0.075;
@@ -148,7 +137,6 @@ public:
     static inline double BLITZ_SCORE_UPDATE_WAIT = 0.5;
     static inline double BLITZ_SCORE_UPDATE_MIN = 1;
     static inline double BLITZ_SCORE_WAIT_END = 5;
-    static inline double BLITZ_SCORE_WAIT_END_NO_PARTICLES = 2;
     static inline double BLITZ_DELAY_EXPLOSIONS = 0.2;
     static inline double BLITZ_TOP_TEXT_SIZE = -1; // the font's own size
     static inline double BLITZ_BTM_TEXT_SIZE = -1;
@@ -161,9 +149,21 @@ public:
     static inline int PORTAL_GLOW_OFFSET_Y = -30;
     static inline double PORTAL_GLOW_ALPHA_INC = 0.1; // a frame
     static inline double PORTAL_GLOW_ALPHA_MAX = 0.8;
-    static inline std::string PORTAL_GLOW_STATE_OFF = "PORTAL_GLOW_STATE_OFF"; // at rest
-    static inline std::string PORTAL_GLOW_STATE_INC = "PORTAL_GLOW_STATE_INC"; // a block passes
-    static inline std::string PORTAL_GLOW_STATE_DEC = "PORTAL_GLOW_STATE_DEC"; // the falls have ended
+
+    // Nobody reads these; only documents may still name them.
+    static constexpr std::array<std::string_view, NUM_COLORS> COLOR_STRINGS = {
+        "BLUE",        "RED",      "GREEN", "PURPLE",         "YELLOW", "POLLUTION",
+        "DESTROYABLE", "OBSTACLE", "HOLE",  "INVIS_OBSTACLE", "EGG"};
+    static constexpr double BOARD_SCALE_X = 1;
+    static constexpr double BOARD_SCALE_Y = 1;
+    static constexpr int STATE_IDLE = 0;
+    static constexpr int STATE_RESOLVE_VERTICALS = 2;
+    static constexpr int STATE_RESOLVE_HORIZONTALS = 3;
+    static inline double BLITZ_OVERLAY_FPS = 30;
+    static inline double BLITZ_SCORE_WAIT_END_NO_PARTICLES = 2;
+    static inline std::string PORTAL_GLOW_STATE_OFF = "PORTAL_GLOW_STATE_OFF";
+    static inline std::string PORTAL_GLOW_STATE_INC = "PORTAL_GLOW_STATE_INC";
+    static inline std::string PORTAL_GLOW_STATE_DEC = "PORTAL_GLOW_STATE_DEC";
 
     HAS_FIELDS(BoardConstants)
 };
