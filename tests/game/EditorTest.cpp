@@ -82,7 +82,8 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
         {"9F", " ", "O", " "},   {"O", "*", "B", "*1"},          {"OOO", "*", "B", "*3"},
         {"OOOO", "*", "B", " "}, {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
         {"H", "*", "B+", " "},   {"HH", "*", "B!", " "},         {"HHH", "*", "B", " "},
-        {"9HH", "*", "?!", " "}, {"7H", "*", "#", " "},
+        {"9HH", "*", "?!", " "}, {"\xBE\x30", "H", "H", " "},    {"0\xBE", "H", "H", " "},
+        {"7H", "*", "#", " "},
     };
     for (const auto& [keys, tile, block, oil] : CASES) {
         SCOPED_TRACE(keys);

@@ -57,6 +57,8 @@ void Editor::handleKeyUp(int keyCode)
     if (!mEditorMode)
         return;
     handleKey(keyCode);
+    if (!cell().isSeen()) // nobody would find the trap there, and no match would open it
+        cell().mCounterVal = 0;
     refresh();
 }
 

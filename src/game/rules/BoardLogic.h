@@ -31,6 +31,7 @@ struct Cell {
     bool isPolluteableBlock() const; // a claw may spread to it
     bool isCounterBlock() const { return mCounterVal > 0; }
     bool isHole() const { return mColor == BoardConstants::COLOR_HOLE; }
+    bool isSeen() const { return !mRemove && !isHole() && mColor != BoardConstants::COLOR_INVIS_OBSTACLE; }
     friend bool operator==(const Cell&, const Cell&) = default;
 };
 constexpr Cell EMPTY{.mRemove = true};

@@ -7,7 +7,6 @@
 FIELDS(Block, KSClipSprite)
 
 using Anim = BoardAnimConstants;
-using B = BoardConstants;
 
 namespace {
 
@@ -60,7 +59,7 @@ void Block::show(const Cell& cell)
     setScale(1);
     alpha = 1;
     resetClip();
-    mSprite->visible = !cell.mRemove && cell.mColor != B::COLOR_HOLE && cell.mColor != B::COLOR_INVIS_OBSTACLE;
+    mSprite->visible = cell.isSeen();
     if (cell.mRemove)
         return hide(mAnimations[std::exchange(mState, STATE_STATIC)]);
     playState(STATE_STATIC); // the place of all others goes by it
