@@ -195,12 +195,13 @@ void Block::editor_showRandom(bool random)
 {
     mBlockLayer->visible = !random;
     if (!mEditorLabel) {
-        mEditorLabel = mSprite->addChildAt(create<TextField>(LABEL_BOX, LABEL_BOX, "?", LABEL_FONT, 60, 0xFF0000),
+        mEditorLabel = mSprite->addChildAt(create<TextField>(LABEL_BOX, LABEL_BOX, "", LABEL_FONT, 60, 0xFF0000),
                                            mSprite->childIndex(mCounterLayer.get()));
         mEditorLabel->setAutoSize(AutoSize::Both);
-        const Rectangle still = getStaticBounds();
-        mEditorLabel->setPosition((still.width - mEditorLabel->width()) / 2,
-                                  (still.height - mEditorLabel->height()) / 2);
     }
+    const auto mark = static_cast<std::size_t>(mCell.mMark);
+    mEditorLabel->setText("?" + std::string(MARK_CODES.substr(mark, mark > 0 ? 1 : 0)));
+    const Rectangle still = getStaticBounds();
+    mEditorLabel->setPosition((still.width - mEditorLabel->width()) / 2, (still.height - mEditorLabel->height()) / 2);
     mEditorLabel->visible = random;
 }
