@@ -114,9 +114,12 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     pass(60);
     EXPECT_EQ(next(0), "ID_LEVEL_13");
 
+    const int food = profile().getSave().mFoodUnits;
     send(Actions::CHEAT_UNLOCK_EVERYTHING);
-    pass(30);
+    pass(120);
+    EXPECT_EQ(top(), ScreenData::ID_MAP);
     EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_220");
+    EXPECT_EQ(profile().getSave().mFoodUnits, food + 1000);
     EXPECT_GE(profile().getGold(), 1000);
     EXPECT_FALSE(PetController::getInstance().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7));
     EXPECT_EQ(next(3), "ID_LEVEL_220");

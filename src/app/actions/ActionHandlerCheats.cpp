@@ -24,8 +24,10 @@ void cheatUnlockEverything()
         profile().unlockLevel(id);
         profile().change([&](GameSave& save) { ++save.mLevelsSaveData.at(id).mNumTimesCompleted; });
     }
-    for (const std::string& gate : ObjectivesConfig::SEQ_GATES)
+    for (const std::string& gate : ObjectivesConfig::SEQ_GATES) {
         levels().unlockNextGate(gate);
+        profile().change([](GameSave& save) { save.mGateRewardOwed.clear(); }); // the gift stands for it
+    }
     for (const std::string_view family : PetConfig::SEQ_PET_FAMILIES)
         PetController::getInstance().unlockPetFamily(family);
     if (GameSettings::SAVE_CALLOUTS_AS_SHOWN)
