@@ -85,6 +85,7 @@ TEST_F(Makers, LetTheAutomaticPlayerPlayOneTestAfterTheOther)
         const auto first = tests.getAutoTestDef("FIRST")->getSummary();
         EXPECT_EQ(first.wins + first.losses, 2);
         EXPECT_EQ(tests.getAutoTestDef("SECOND")->mLevels.size(), 1u);
+        EXPECT_EQ(profile().getNumAttempts("ID_LEVEL_1"), run + 1);
         EXPECT_FALSE(ConfigFramework::SKIP_TUTORIALS);
         EXPECT_TRUE(GameSettings::ENABLE_SUSPEND_RESUME);
         EXPECT_EQ(PetController::getInstance().getSelectedPetFamilyId(), pet);

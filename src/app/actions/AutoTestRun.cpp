@@ -24,7 +24,7 @@ void AutoTestRun::init()
 {
     mActions = {
         {Actions::START_AUTO_TEST, {this, &AutoTestRun::start}},
-        {Actions::RESTART_GAME_AUTO_TEST, {this, &AutoTestRun::play}},
+        {Actions::RESTART_GAME_AUTO_TEST, [this] { play(Actions::GOTO_SCREEN_DEFINITION); }},
     };
     PostgameMenu::sOnAutoTestEnd = [this](const Ref<EndGameData>& play) { return handleGameComplete(*play); };
 }
@@ -60,10 +60,10 @@ void AutoTestRun::start(const Value& testId)
         pets.setSelectedPetFamilyId(test->mPetFamilyId, false);
         pets.overridePetAndPetLevel(test->mPetFamilyId, test->mPetId, test->mPetLevelId);
     }
-    play();
+    play(Actions::START_LEVEL);
 }
 
-void AutoTestRun::play()
+void AutoTestRun::play(std::string_view action)
 {
     const Ref<AutoTestDef> test = current();
     if (!test)
@@ -75,7 +75,7 @@ void AutoTestRun::play()
     game->mSkipPetsMenu = true;
     game->mAutoTest = true;
     game->mClearAssetManager = false;
-    sendAction(Actions::START_LEVEL, game);
+    sendAction(action, game);
 }
 
 bool AutoTestRun::handleGameComplete(const EndGameData& play)

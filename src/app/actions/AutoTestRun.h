@@ -16,7 +16,7 @@ protected:
 
 private:
     void start(const Value& testId);
-    void play();
+    void play(std::string_view action);               // the first time of a test it counts as an attempt
     bool handleGameComplete(const EndGameData& play); // whether another play has begun
     void end();
 
