@@ -50,7 +50,8 @@ constexpr Shapes<12> PAINTER_STEPS = {
 };
 // clang-format on
 
-// What a power goes by: the end of the match, and the way its last step went (-1: it was no step).
+// What a power goes by: the end of the match, and the way its last step went (-1: it was no step). Where bombs go off
+// that is the last cell that they take, not the path's.
 struct Aim {
     const BoardLogic& board;
     const CellList& matches;
@@ -170,6 +171,7 @@ struct PowerKind {
 
 constexpr int UP_TO_SETTING = -1; // COLOR_REMOVE_2_NUM_BLOCKS of Config
 
+// In the order of their numbers.
 constexpr PowerKind KINDS[] = {
     {bomb, BOMB_SIZES, PowerController::Remove, PowerKind::Ahead},
     {colorRemove, {3, 6, UP_TO_SETTING}, PowerController::Remove, PowerKind::Anywhere},
@@ -181,6 +183,7 @@ constexpr PowerKind KINDS[] = {
     {cross, {1, 2, 3}, PowerController::Remove, PowerKind::Ahead},
     {vertical, {2, 4, BoardLogic::NUM_ROWS}, PowerController::Remove, PowerKind::Ahead},
 };
+static_assert(std::ssize(KINDS) * PowerController::NUM_LEVELS == PowerController::NUM_TYPES);
 
 const PowerKind& kindOf(int type) { return KINDS[type / PowerController::NUM_LEVELS]; }
 

@@ -1,25 +1,12 @@
 // The pet's power: how it charges, whether the next match sets it off, and which cells it takes, paints or marks then.
 #pragma once
 
+#include "configs/PowerTypes.h"
 #include "game/rules/BoardLogic.h"
 #include "game/rules/Match.h"
 
-class PowerController {
+class PowerController : public PowerTypes {
 public:
-    // Three levels of each kind; the pets' table names powers by these numbers.
-    static constexpr int TYPE_NONE = -1;
-    static constexpr int TYPE_BOMB_0 = 0;
-    static constexpr int TYPE_COLOR_REMOVE_0 = 3;
-    static constexpr int TYPE_LINE_0 = 6;
-    static constexpr int TYPE_PAINTER_0 = 9;
-    static constexpr int TYPE_SCORE_MULT_0 = 12;
-    static constexpr int TYPE_BAD_REMOVE_0 = 15;
-    static constexpr int TYPE_HEX_BOMB_0 = 18;
-    static constexpr int TYPE_CROSS_0 = 21;
-    static constexpr int TYPE_VERTICAL_0 = 24;
-    static constexpr int NUM_TYPES = 27;
-    static constexpr int NUM_LEVELS = 3;
-
     int mCurrentPower = TYPE_NONE;
     int mBlocksToActivatePet = 0; // so many matched cells charge it; 0: there is no pet
 

@@ -1,6 +1,7 @@
 #include "metagame/catalogue/PetConfig.h"
 
 #include "configs/Config.h"
+#include "configs/PowerTypes.h"
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "metagame/catalogue/InviteRewards.h"
@@ -24,13 +25,13 @@ constexpr struct {
     std::string_view boltColor;
     int firstPower; // the board has three strengths of each, one for each stage
 } FAMILIES[NUM_FAMILIES] = {
-    {1.35, 0.05, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "TEAL", 0},
-    {1.53, 0.18, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "GREEN", 3},
-    {1.6, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "ORANGE", 6},
-    {1.6, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "PINK", 9},
-    {1.55, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "PURPLE", 18},
-    {1.4, 0, PetConfig::PET_UNLOCK_PREMIUM, "ID_LEVEL_13", "YELLOW", 21},
-    {1.4, 0, PetConfig::PET_UNLOCK_INVITE_REWARD, {}, "TEAL", 24},
+    {1.35, 0.05, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "TEAL", PowerTypes::TYPE_BOMB_0},
+    {1.53, 0.18, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "GREEN", PowerTypes::TYPE_COLOR_REMOVE_0},
+    {1.6, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "ORANGE", PowerTypes::TYPE_LINE_0},
+    {1.6, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "PINK", PowerTypes::TYPE_PAINTER_0},
+    {1.55, 0.1, PetConfig::PET_UNLOCK_GATE, "ID_LEVEL_1", "PURPLE", PowerTypes::TYPE_HEX_BOMB_0},
+    {1.4, 0, PetConfig::PET_UNLOCK_PREMIUM, "ID_LEVEL_13", "YELLOW", PowerTypes::TYPE_CROSS_0},
+    {1.4, 0, PetConfig::PET_UNLOCK_INVITE_REWARD, {}, "TEAL", PowerTypes::TYPE_VERTICAL_0},
 };
 
 // clang-format off
