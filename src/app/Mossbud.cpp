@@ -91,7 +91,7 @@ void connectLoadGroups()
 }
 
 // More turns are for the level that the player has just lost.
-void connectShop(HttpClient& http)
+void connectShop(HttpClient& http, LocalStorage& storage)
 {
     const auto lostLevel = [] {
         const auto game =
@@ -107,7 +107,7 @@ void connectShop(HttpClient& http)
         store = std::make_unique<IOSInAppPurchase>();
     else
         store = std::make_unique<AndroidInAppPurchase>();
-    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http)));
+    EcommerceService::use(std::make_shared<EcommerceService>(create<MBInAppPurchase>(std::move(store), http, storage)));
 }
 
 std::filesystem::path sharedFolder(const HostDevice& device)
@@ -269,7 +269,7 @@ void Mossbud::initTables()
 
 void Mossbud::initStateManager()
 {
-    connectShop(mMachine.http);
+    connectShop(mMachine.http, mMachine.storage);
     const auto screens = std::make_shared<AppStateManager>();
     AppStateManager::use(screens);
     // The first that takes an action ends its way.

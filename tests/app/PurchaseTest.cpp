@@ -382,3 +382,22 @@ TEST_F(Purchases, WaitForTheServerAndTheDisk)
     EXPECT_EQ(numDelivered(), 1);
     EXPECT_EQ(numOpen(), 0u);
 }
+
+TEST_F(Purchases, BringWhatWasOnSaleWhenTheyWerePaid)
+{
+    for (const char* platform : PLATFORMS) {
+        SCOPED_TRACE(platform);
+        begin(platform, "late");
+        const Value sale = Value::Record{{"type", "gold"}, {"amount", 3 * GOLD}, {"price", 1}};
+        ShopConfigManager::getInstance().getShopItemById("gold1")->read(sale);
+        press();
+        pass(10);
+        kill(); // the next table has the usual price
+        rest();
+        EXPECT_EQ(numDelivered(), 3);
+        press();
+        pass(10);
+        rest();
+        EXPECT_EQ(numDelivered(), 4);
+    }
+}

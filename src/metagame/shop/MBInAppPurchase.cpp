@@ -29,6 +29,29 @@ std::vector<std::string> getProductIds(const IInAppPurchase& store)
     return ids;
 }
 
+Goods getGoodsToday(const std::string& itemId)
+{
+    const Ref<ShopItemData> item = catalogue().getBoughtItem(itemId);
+    return item ? item->getGoods() : Goods();
+}
+
+// Type and amount of each.
+Value toValue(const Goods& goods)
+{
+    Value::List list;
+    for (const Good& good : goods)
+        list.insert(list.end(), {good.type, good.amount});
+    return list;
+}
+
+Goods toGoods(const Value& list)
+{
+    Goods goods;
+    for (std::size_t i = 0; !list[i + 1].isNull(); i += 2)
+        goods.push_back({list[i].text(), list[i + 1].integer()});
+    return goods;
+}
+
 } // namespace
 
 void MBInAppPurchase::init()
@@ -92,6 +115,8 @@ void MBInAppPurchase::onNoProducts(Event& event) { trace("SHOP: the store has no
 // On the next tick, since a store may answer at once.
 void MBInAppPurchase::makePurchase(const std::string& itemId)
 {
+    mAsked.put(itemId, toValue(getGoodsToday(itemId)));
+    std::ignore = mAsked.flush(); // a disk that takes nothing keeps nobody from buying
     const auto ask = [this, itemId] {
         const std::string product = mStore->convertServerToStoreItemId(itemId);
         product.empty() ? onPurchaseError("unknown product") : device().makePurchase(product);
@@ -147,10 +172,11 @@ void MBInAppPurchase::onVerifyAnswer(const std::string& id, const HttpAnswer& an
 
 // -- The player's save --
 
+// The store may also tell of what nobody has asked for here.
 Goods MBInAppPurchase::getGoods(const std::string& itemId) const
 {
-    const Ref<ShopItemData> item = catalogue().getBoughtItem(itemId);
-    return item ? item->getGoods() : Goods();
+    const Goods asked = toGoods(mAsked.get(itemId));
+    return asked.empty() ? getGoodsToday(itemId) : asked;
 }
 
 bool MBInAppPurchase::isDelivered(const std::string& id) const
@@ -160,6 +186,8 @@ bool MBInAppPurchase::isDelivered(const std::string& id) const
 
 void MBInAppPurchase::deliver(const std::string& id, const DeliveredPurchase& purchase)
 {
+    mAsked.remove(purchase.itemId);
+    mAsked.flushSoon();
     profile().change([&](GameSave& save) { save.mDeliveredPurchases.add(id, purchase); });
     give(purchase.itemId, purchase.goods);
 }
@@ -176,7 +204,9 @@ bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
 
 void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
 {
-    const Ref<ShopItemData> item = catalogue().getBoughtItem(purchase.itemId);
+    Ref<ShopItemData> item = catalogue().getBoughtItem(purchase.itemId);
+    if (!item) // no longer sold
+        item = create<ShopItemData>(purchase.itemId);
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;

@@ -5,10 +5,14 @@
 #include "framework/services/StoreIAP.h"
 #include "metagame/shop/IInAppPurchase.h"
 #include "platform/HttpClient.h"
+#include "platform/LocalStorage.h"
 
 class MBInAppPurchase : public Object, public KSInAppPurchase {
 public:
-    MBInAppPurchase(std::unique_ptr<IInAppPurchase> store, HttpClient& http) : mStore(std::move(store)), mHttp(http) {}
+    MBInAppPurchase(std::unique_ptr<IInAppPurchase> store, HttpClient& http, LocalStorage& storage)
+        : mStore(std::move(store)), mHttp(http), mAsked(storage.open("asked_purchases"))
+    {
+    }
     // From here on the store is asked for its prices, and for what is paid and open, whenever the server's table comes.
     void init() override;
 
@@ -40,6 +44,9 @@ private:
 
     const std::unique_ptr<IInAppPurchase> mStore;
     HttpClient& mHttp;
+    // By item, the goods for which the store was asked last. It may tell of the purchase days later, when they are no
+    // longer on sale.
+    LocalStore& mAsked;
     bool mInitSuccess = false;
     bool mIsRestoring = false;
 };
