@@ -205,7 +205,11 @@ TEST_F(FriendsScreensTest, LivesGoToThoseWhoAreTicked)
     pass(60);
     EXPECT_EQ(picker.getNumSelected(), 2);
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SEND);
+    open(ScreenData::ID_FB_REQUEST_FAIL); // of another one
     facebook->say(true);
+    pass(60);
+    EXPECT_EQ(top(), ScreenData::ID_FB_REQUEST_FAIL);
+    ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
     pass(60);
     EXPECT_NE(top(), ScreenData::ID_SEND_LIVES);
 }
