@@ -19,8 +19,15 @@ MessagesController& inbox() { return MessagesController::getInstance(); }
 
 void MessagesScreen::onLoadingComplete()
 {
-    inbox().addEventListener(Events::MESSAGES_LOADED, Listener(this, &MessagesScreen::refreshScreen));
+    inbox().addEventListener(Events::MESSAGES_LOADED, Listener(this, &MessagesScreen::onMessagesLoaded));
     MBScreen::onLoadingComplete();
+}
+
+// None of them is ticked.
+void MessagesScreen::onMessagesLoaded()
+{
+    mSelectedAll = false;
+    refreshScreen();
 }
 
 std::string MessagesScreen::getTitleText() const { return AssetManager::getTextFromId(TextIds::MB_MESSAGES_TITLE); }

@@ -23,6 +23,7 @@ public:
     bool haveSelectedAll() const { return mSelectedAll; }
 
 private:
+    void onMessagesLoaded();
     bool haveSelected() const;
     void toggleSelectAll();
     void setSelectAll(bool selected);
