@@ -3,6 +3,8 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
+#include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
@@ -103,8 +105,11 @@ void FacebookUsersService::onFriends(bool complete)
     for (const auto& [fbid, uid] : mMapToUid)
         if (complete && !isValidFriend(fbid))
             fetch(fbid);
-    readList("v2.0/me/invitable_friends/", &FacebookUser::fromObjInvitable,
-             Callback<bool>(this, [](bool) { announce(Events::FRIENDS_LIST_LOADED); }));
+    const auto tell = [](bool) {
+        announce(Events::FRIENDS_LIST_LOADED);
+        sendAction(Actions::LOGIN_REFRESH_MENUS, {}, true); // scores have names now, and messages count
+    };
+    readList("v2.0/me/invitable_friends/", &FacebookUser::fromObjInvitable, Callback<bool>(this, tell));
 }
 
 void FacebookUsersService::add(FacebookUser user)

@@ -12,7 +12,11 @@ public:
     }
 
     const std::string& getUid() const { return mUid; }
-    const std::string& getName() const { return mNameStr; }
+    std::string getName() const // friends may be known later than their scores
+    {
+        const auto friendOrMe = getUser();
+        return friendOrMe ? friendOrMe->name : mNameStr;
+    }
     int getScore() const { return mScore; }
     const std::string& getPetId() const { return mPetId; }
     int getPosition() const { return mPosition; } // from 1
@@ -26,12 +30,17 @@ public:
     }
     std::string getFBImgURL() const // empty for whom nobody knows
     {
-        const FacebookUsers& friends = FacebookUsers::getInstance();
-        const auto friendOrMe = FacebookUsers::getInstance().getFBUser(friends.getFbidFromUid(mUid));
+        const auto friendOrMe = getUser();
         return friendOrMe ? friendOrMe->picture : "";
     }
 
 private:
+    std::optional<FacebookUsers::Friend> getUser() const
+    {
+        FacebookUsers& users = FacebookUsers::getInstance();
+        return users.getFBUser(users.getFbidFromUid(mUid));
+    }
+
     const std::string mUid, mNameStr;
     const int mScore;
     const std::string mPetId;
