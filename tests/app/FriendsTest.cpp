@@ -5,6 +5,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/SceneManager.h"
 #include "metagame/friends/LeaderboardController.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -270,9 +271,13 @@ TEST_F(FriendsTest, APleaGoesOutByTheBrowser)
     choose("Ada Fern");
     ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
     std::string sentTo;
-    const Value::Function heard([&](const Value& answer) { sentTo = answer["to"].text(); });
+    const Value::Function heard([&](const Value& answer) { sentTo = answer["to"].text() + answer["error"].text(); });
     ActionsManager::getInstance().handleAction(Actions::ASK_FOR_LIVES_FB_POPUP, heard, true);
-    ASSERT_EQ(device.opened.size(), 2u);
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) // the cross in the corner gives up
+        SceneManager::getInstance().getSceneStage()->touch(0, phase, {30, 30});
+    EXPECT_EQ(sentTo, "access_denied");
+    ActionsManager::getInstance().handleAction(Actions::ASK_FOR_LIVES_FB_POPUP, heard, true);
+    ASSERT_EQ(device.opened.size(), 3u);
     const std::string page = browse(device.opened.back());
     const std::size_t end = page.find("\">Ben Alder"), begin = page.rfind("href=\"", end) + 6;
     browse(servers.address("/facebook/dialog/") + page.substr(begin, end - begin));

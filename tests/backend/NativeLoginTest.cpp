@@ -1,4 +1,5 @@
 #include "backend/facebook/ExtFBInteraction.h"
+#include "framework/shell/AppManager.h"
 #include "platform/RecordingExtension.h"
 #include "platform/SilentHttpClient.h"
 
@@ -12,8 +13,11 @@ protected:
     NativeLoginTest()
     {
         FacebookInteraction::APP_ID = "mossbud";
+        AppManager::getInstance().init(window);
         layer = create<ExtFBInteraction>(http, extension);
     }
+    ~NativeLoginTest() override { Singletons::clear(); }
+
     void report(std::string_view code, std::string_view level)
     {
         extension->report(code, level);
@@ -37,6 +41,8 @@ protected:
         return names;
     }
 
+    ManualClock clock;
+    Ref<Window> window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
     SilentHttpClient http;
     Ref<RecordingExtension> extension = create<RecordingExtension>();
     Ref<ExtFBInteraction> layer;
@@ -97,4 +103,21 @@ TEST_F(NativeLoginTest, ARequestTellsWhomItReachedOrWhyNot)
         EXPECT_EQ(result["error"]["message"].text(), each.error);
     }
     EXPECT_EQ(extension->calls.back().arguments, (Value::List{"8,9", "", "", ""}));
+}
+
+TEST_F(NativeLoginTest, EachRequestHearsItsOwnAnswerAndASilentOneHoldsUpNobodyForGood)
+{
+    for (const std::string to : {"7", "8", "9"})
+        layer->sendRequest({.to = to}, [this, to](const Value& result) {
+            heard += to + (result.has("request") ? " sent, " : " failed, ");
+        });
+    report("REQUEST_SUCCESS", R"({"request": "1"})");
+    window->step();
+    clock.advance(10 * 60 * 1000);
+    window->step();
+    EXPECT_EQ(heard, "7 sent, 8 failed, ");
+    report("REQUEST_SUCCESS", R"({"request": "3"})");
+    report("REQUEST_SUCCESS", R"({"request": "4"})"); // nobody waits any more
+    EXPECT_EQ(heard, "7 sent, 8 failed, 9 sent, ");
+    EXPECT_EQ(calls(), "initialise sendRequest sendRequest sendRequest ");
 }

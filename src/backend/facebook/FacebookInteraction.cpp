@@ -6,6 +6,7 @@
 #include "framework/settings/BuildSettings.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Settings.h"
+#include "framework/shell/AppManager.h"
 
 #include <algorithm>
 
@@ -205,15 +206,28 @@ void FacebookInteraction::deleteNext()
     }
 }
 
+// One after another, since no answer tells which request it belongs to.
 void FacebookInteraction::sendRequest(const Request& request, Answer answer)
 {
-    mReturnRequestCall = std::move(answer);
-    showRequest(request);
+    mToSend.emplace_back(request, std::move(answer));
+    if (mToSend.size() == 1)
+        showFirstRequest();
+}
+
+void FacebookInteraction::showFirstRequest()
+{
+    constexpr double LONGEST = 5 * 60 * 1000; // milliseconds: he may still be choosing friends
+    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &FacebookInteraction::onRequestReturn, Value()),
+                                                    LONGEST);
+    showRequest(Request(mToSend.front().first)); // which may be over before this returns
 }
 
 // Receivers come as a text with commas, as a list, or one by one.
 void FacebookInteraction::onRequestReturn(Value result)
 {
+    if (mToSend.empty())
+        return;
+    AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &FacebookInteraction::onRequestReturn));
     std::string to;
     const auto add = [&to](const Value& id) { to += (to.empty() ? "" : ",") + id.text(); };
     if (const Value::List* list = result["to"].list())
@@ -224,7 +238,10 @@ void FacebookInteraction::onRequestReturn(Value result)
                 add(value);
     if (!to.empty())
         result.set("to", to);
-    std::exchange(mReturnRequestCall, {})(result);
+    std::exchange(mToSend.front().second, {})(result); // whoever hears may send the next one
+    mToSend.pop_front();
+    if (!mToSend.empty())
+        showFirstRequest();
 }
 
 void FacebookInteraction::sendNotification(const std::string& to, const std::string& message, const std::string& href,

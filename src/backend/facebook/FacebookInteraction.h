@@ -55,7 +55,7 @@ protected:
     virtual void endSession() { mGraph->mSession.reset(); }
     virtual void forgetToken() { mAccessToken.clear(); }
     virtual void showRequest(const Request& request) = 0;
-    void onRequestReturn(Value result);
+    void onRequestReturn(Value result); // no result: it has failed
     virtual void showFeed(const Value& data) = 0;
     void onFeedReturn(const Value& result) { std::exchange(mReturnFeedDialogCall, {})(result); }
     virtual void askForPermissions(const std::vector<std::string>& permissions) = 0;
@@ -85,20 +85,23 @@ protected:
 
 private:
     void finishLogin(const Value& me, const std::string& reason);
+    void showFirstRequest();
     void collect(const Value::List& requests);
     void onCollected(bool complete);
     void tellCollected(bool onlyNewcomers);
     void deleteNext();
 
     LoggedIn mReturnInitCall; // the latest caller of each kind is answered
-    Answer mReturnRequestCall, mReturnFeedDialogCall;
+    Answer mReturnFeedDialogCall;
     Callback<bool> mReturnPermissionsCall;
     int mAttempt = 0;
 
     Value mMe;
     bool mFacebookLogin = false; // once he has been in
 
-    // Requests, from the first page to the last deletion.
+    std::deque<std::pair<Request, Answer>> mToSend; // the first is at Facebook
+
+    // Requests of friends, from the first page to the last deletion.
     struct Waiting {
         Answer answer;
         bool hasHeard = false;

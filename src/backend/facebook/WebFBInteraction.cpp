@@ -56,13 +56,8 @@ void WebFBInteraction::cleanupWebView()
         panel->removeFromParent(true);
 }
 
-// Nobody waits for a request as he does for a log-in.
-void WebFBInteraction::onClose()
-{
-    cleanupWebView();
-    if (isLoginPending())
-        onLoginCancelled();
-}
+// As if he had refused on the page.
+void WebFBInteraction::onClose() { mWebView->onReturn(Value::Record{{"error", "access_denied"}}); }
 
 // The log-in
 

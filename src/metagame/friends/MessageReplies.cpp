@@ -3,7 +3,6 @@
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
-#include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/friends/MessagesController.h"
@@ -12,8 +11,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr double LONGEST_SENDING = 60'000; // milliseconds
 
 void forget(const std::string& id)
 {
@@ -40,28 +37,18 @@ void MessageReplies::sendNext()
     const Ref<MessageItem> plea = mPleas.front();
     const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const bool isForLives = plea->getType() == MessageRequest::TYPE_ASK_LIVES;
-    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &MessageReplies::onTimeout), LONGEST_SENDING);
     sendAction(
         isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
         create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),
                                isForLives ? MessageRequest::TYPE_GIFT_LIVES : MessageRequest::TYPE_GIFT_GATE_UNLOCK,
-                               MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()));
+                               MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()),
+        true); // also while an error is shown
 }
 
-// It may come later than anybody has waited for.
 void MessageReplies::onSent(bool success, const std::string& id, const std::string&)
 {
     if (success)
         forget(id);
-    if (!mPleas.empty() && mPleas.front()->getId() == id)
-        finish(success);
-}
-
-void MessageReplies::onTimeout() { finish(false); }
-
-void MessageReplies::finish(bool success)
-{
-    AppManager::getInstance().getTimer().clearTimeout(Callback<>(this, &MessageReplies::onTimeout));
     mPleas.pop_front();
     mHaveFailed = mHaveFailed || !success;
     if (!mPleas.empty())

@@ -15,8 +15,6 @@ public:
 private:
     void sendNext();
     void onSent(bool success, const std::string& id, const std::string& to);
-    void onTimeout();
-    void finish(bool success);
 
     std::deque<Ref<MessageItem>> mPleas; // the first is being answered
     bool mHaveFailed = false;            // any, since the player was told last
