@@ -56,7 +56,7 @@ TEST_F(NativeLoginTest, ARefusedTokenAsksThePlayerAgain)
     logIn();
     EXPECT_EQ(calls(), "initialise doKeyHashCheck login ");
     report("TOKEN_SUCCESS", "old");
-    answer(400, R"({"error": {"message": "too old"}})");
+    answer(400, R"({"error": {"message": "too old", "code": 190}})");
     EXPECT_EQ(calls(), "logout doKeyHashCheck login ");
     report("TOKEN_SUCCESS", "new");
     answer(200, R"({"id": "7"})");
@@ -74,7 +74,7 @@ TEST_F(NativeLoginTest, EveryEndIsToldOnce)
     report("TOKEN_SUCCESS", "late");
     logIn();
     report("TOKEN_SUCCESS", "token");
-    answer(500, "");
+    answer(503, R"({"error": {"message": "Please retry your request later", "code": 2}})");
     EXPECT_EQ(heard, "CLOSED_LOGIN_CANCELLED CLOSED_LOGIN_CANCELLED CLOSED_LOGIN_FAILED ");
     FacebookInteraction::APP_ID.clear();
     calls();

@@ -36,9 +36,9 @@ std::string nameOf(std::span<const char* const> known, int number)
     return CROWD[(place - known.size()) % std::size(CROWD)] + (round ? " " + std::to_string(round + 1) : "");
 }
 
-StandInServer::Answer refusal(const char* message)
+StandInServer::Answer refusal(const char* message, int code = 100)
 {
-    return {400, writeJson(Value::Record{{"error", Value::Record{{"message", message}}}})};
+    return {400, writeJson(Value::Record{{"error", Value::Record{{"message", message}, {"code", code}}}})};
 }
 
 StandInServer::Answer html(const std::string& body)
@@ -146,7 +146,7 @@ std::function<StandInServer::Answer(const StandInServer::Request&)> FacebookServ
     return [this, work](const Request& request) {
         const std::string id = idIn(request);
         if (!find(id))
-            return refusal("Invalid OAuth access token.");
+            return refusal("Invalid OAuth access token.", 190);
         mSeen.insert(id);
         return (this->*work)(id, request);
     };

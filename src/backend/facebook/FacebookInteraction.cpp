@@ -45,7 +45,7 @@ void FacebookInteraction::openSession(const std::string& token)
     mGraph->open(token, whileLoggingIn([this](const Value&, const Value& failure) {
                      if (isLoggedIn())
                          completeLogin();
-                     else if (failure.record()) { // a new one may do, but not while Facebook is out of reach
+                     else if (failure == IFacebook::TOKEN_REFUSED) { // a new one may do
                          forgetToken();
                          askForLogin();
                      } else
@@ -120,7 +120,8 @@ void FacebookInteraction::testAccessToken(const std::string& token, Callback<Tok
     const auto ask = [&](const char* path, std::string_view id) {
         const auto hear = [test, onTested, id = std::string(id)](const Value& result, const Value& failure) {
             const std::string found = result["id"].text();
-            const bool isRefused = failure.record() || (!id.empty() && !found.empty() && id != found);
+            const bool isRefused =
+                failure == IFacebook::TOKEN_REFUSED || (!id.empty() && !found.empty() && id != found);
             test->state = std::max(test->state,
                                    isRefused           ? TokenState::Refused
                                        : found.empty() ? TokenState::Unknown

@@ -28,6 +28,14 @@ std::string_view hostOf(std::string_view address)
     return begin == address.npos ? "" : address.substr(0, address.find_first_of("/?#", begin + 3));
 }
 
+bool refusesToken(const HttpAnswer& answer, const Value& error)
+{
+    constexpr int INVALID_TOKEN = 190;
+    const std::string* challenge = answer.headers.find("WWW-Authenticate");
+    return error["code"].integer() == INVALID_TOKEN
+        || (challenge && lowerCase(*challenge).find("invalid_token") != std::string::npos);
+}
+
 } // namespace
 
 void GraphClient::api(const Call& call, Answer answer)
@@ -101,7 +109,9 @@ void GraphClient::send(HttpRequest request, const Answer& answer)
 {
     const auto read = [answer](const HttpAnswer& given) {
         const Value document = given.document.value_or(Value());
-        if (document["error"].record())
+        if (refusesToken(given, document["error"]))
+            answer({}, TOKEN_REFUSED);
+        else if (document["error"].record())
             answer({}, document["error"]);
         else if (given.result != HttpResult::Complete)
             answer({}, given.error.empty() ? "No answer" : given.error);

@@ -6,9 +6,9 @@
 
 class IFacebook : public Object, public Replaceable<IFacebook> {
 public:
-    // The document as Facebook sent it (lists stand in its "data"), and what went wrong; one of them is none. It is a
-    // record when Facebook itself refused.
+    // The document as Facebook sent it (lists stand in its "data"), and what went wrong; one of them is none.
     using Answer = Callback<const Value&, const Value&>;
+    static constexpr std::string_view TOKEN_REFUSED = "TOKEN_REFUSED"; // all else that goes wrong may be over soon
 
     struct Call {
         std::string path; // "me/friends"
