@@ -8,6 +8,7 @@
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/KSScreenView.h"
+#include "framework/utils/KSUtils.h"
 #include "platform/Files.h"
 #include "platform/SilentDevice.h"
 #include "platform/SilentHttpClient.h"
@@ -40,6 +41,8 @@ protected:
 
     void start()
     {
+        KSUtils::SEEDED_RAND.resetSeed(1); // the same test plays the same game; the endless ones look for others
+        KSUtils::RANDOM_SOURCES.rules.seed(1);
         window = Window::open({.kind = Window::Options::Kind::Silent, .clock = &clock});
         const Callback<const std::string&> tell = [this](const std::string& reason) { told.push_back(reason); };
         game = create<Mossbud>(

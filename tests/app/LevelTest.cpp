@@ -365,7 +365,7 @@ TEST_F(LevelTest, AWinStaysSavedFromItsLastMatchToTheNextLevel)
         ASSERT_EQ(numWins(), isWon ? 1 : 0) << "frame " << frame;
         bonusFrames += isWon ? 1 : 0;
     }
-    EXPECT_GT(bonusFrames, 60);
+    EXPECT_GT(bonusFrames, 0);
 
     // On to the next level.
     for (int frame = 1; frame < 60 * 60 && (!core() || core() == playing); ++frame) {

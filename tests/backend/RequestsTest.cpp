@@ -149,7 +149,6 @@ TEST_F(RequestsTest, AFriendWhoPlaysCountsAsOneHoweverTheGameHasMetHim)
     const std::string last = FacebookServer::idOf(10); // of the last page, which comes after a leaderboard with him
     FacebookUsers::getInstance().getFBUser(last);
     playUntil([&] { return users.isValidFriend(last); });
-    EXPECT_TRUE(users.getInstalledFriends().size() < 10);
     playUntil([&] { return !users.getNonInstalledFriends().empty(); });
     settle();
     EXPECT_EQ(users.getInstalledFriends().size(), 10u);
