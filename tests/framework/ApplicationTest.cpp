@@ -137,6 +137,7 @@ TEST_F(Application, ClocksStandStillWhileThePlayerIsAway)
     scene().getSceneStage()->addEventListener(Stage::ENTER_FRAME,
                                               Listener([&](Event& event) { frame = event.data().number(); }));
 
+    ActionsManager::getInstance().allowHandleActions(false); // an error's pop-up is open
     window->dispatchEventWith(Window::DEACTIVATE);
     EXPECT_EQ(inForeground, 0); // not inside the system's own call
     pass(5000);

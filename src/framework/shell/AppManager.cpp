@@ -71,7 +71,7 @@ void AppManager::onSuspend()
     mJuggler->pause();
     mTimer->pause();
     dispatchEventWith(Events::SUSPEND);
-    sendAction(Actions::ON_SUSPEND);
+    sendAction(Actions::ON_SUSPEND, {}, true); // also behind an error's pop-up
 }
 
 void AppManager::onResume()
@@ -85,7 +85,7 @@ void AppManager::onResume()
     mTimer->unpause();
     mSkeletonClock->restart();
     dispatchEventWith(Events::RESUME);
-    sendAction(Actions::ON_RESUME);
+    sendAction(Actions::ON_RESUME, {}, true);
 }
 
 void AppManager::setSuspendedForFacebookLogin(bool suspended)
