@@ -65,8 +65,7 @@ void ActionHandlerAnalytics::start()
 
 void ActionHandlerAnalytics::startAppsFlyer() const
 {
-    mAppsFlyer->call("setDeveloperKey",
-                     {BUILD.APPSFLYER_KEY, ConfigFramework::isIos() ? "id" + Config::IOS_STORE_ID : ""});
+    mAppsFlyer->call("setDeveloperKey", {BUILD.APPSFLYER_KEY, ConfigFramework::isIos() ? Config::IOS_STORE_ID : ""});
     mAppsFlyer->call("trackInstall");
 }
 

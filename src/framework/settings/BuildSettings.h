@@ -54,7 +54,7 @@ struct BuildSettings {
 
     // Stores and links.
     std::string_view ANDROID_STORE_PACKAGE;
-    std::string_view IOS_STORE_ID;
+    std::string_view IOS_STORE_ID; // with the letters that begin it: "id123456789"
     std::string_view IAP_ANDROID_KEY;
     std::string_view DUNMARROW_APPSTORE_URL_ANDROID;
     std::string_view DUNMARROW_APPSTORE_URL_IOS;
