@@ -69,7 +69,6 @@ TEST_F(Errors, ThePlayerSeesTheFirstOneOnceScreensCanShowIt)
     UncaughtErrors::guard([] { throw 2; });
     EXPECT_EQ(http.requests.size(), 2u);
     EXPECT_EQ(heard->actions, std::vector<std::string>{"ERROR_POPUP_CATCHALL"}); // the stack holds it back
-    handler().setCanHandleErrors();
 
     handler().leaveErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
@@ -80,7 +79,6 @@ TEST_F(Errors, ThePlayerSeesTheFirstOneOnceScreensCanShowIt)
 
 TEST_F(Errors, AFailedUploadStopsNothing)
 {
-    handler().setCanHandleErrors();
     handler().handleError({std::nullopt, "batch", {}}, false);
     EXPECT_TRUE(heard->actions.empty());
     EXPECT_FALSE(handler().isInErrorState());

@@ -68,7 +68,7 @@ bool AppStateManager::handleAction(std::string_view action, const Value& data)
         definition->mData = data;
         gotoNewScreen(definition);
     } else if (action == Actions::APP_CAN_HANDLE_ERRORS)
-        mStack.mCanHandleErrors = true, ErrorHandler::getInstance().setCanHandleErrors();
+        setCanHandleErrors();
     else if (action == Actions::DO_FLASH_OVERLAY)
         doFlashOverlay(data.number());
     else

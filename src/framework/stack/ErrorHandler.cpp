@@ -51,22 +51,9 @@ void ErrorHandler::handleError(const ErrorInfo& error, bool stop)
     if (error.mScreenDefOrId.isNull())
         return;
     if (error.mScreenDefOrId.object<KSScreenDef>())
-        mQueuedErrorActions.emplace_back(Actions::GOTO_SCREEN_DEFINITION, error.mScreenDefOrId);
+        sendAction(Actions::GOTO_SCREEN_DEFINITION, error.mScreenDefOrId);
     else
-        mQueuedErrorActions.emplace_back(error.mScreenDefOrId.text(), Value());
-    handleErrors();
-}
-
-void ErrorHandler::setCanHandleErrors()
-{
-    mCanHandleErrors = true;
-    handleErrors();
-}
-
-void ErrorHandler::handleErrors()
-{
-    for (const auto& [action, data] : std::exchange(mQueuedErrorActions, {}))
-        sendAction(action, data);
+        sendAction(error.mScreenDefOrId.text());
 }
 
 // Reports.

@@ -13,12 +13,9 @@ public:
 
     void handleUncaughtError(const std::exception& error);
     void handleUnableToSave(const std::string& store); // the device has no room left, for instance
-    // Without stopping the game goes on, and without a pop-up the player hears of nothing.
+    // Without stopping the game goes on, and without a pop-up the player hears of nothing. A pop-up waits in the stack
+    // of screens until it can be shown.
     void handleError(const ErrorInfo& error, bool stop = true);
-
-    // Until the first screens are loaded, pop-ups wait; later ones wait for the screen that loads.
-    void setCanHandleErrors();
-    void handleErrors(); // shows those that wait
 
     bool isInErrorState() const { return mInErrorState; }
     void leaveErrorState() { mInErrorState = false; }
@@ -44,6 +41,4 @@ private:
     std::function<ErrorDetails::Facts()> mFacts;
     std::string mLastError;
     bool mInErrorState = false;
-    bool mCanHandleErrors = false;
-    std::vector<std::pair<std::string, Value>> mQueuedErrorActions;
 };
