@@ -123,6 +123,12 @@ TEST(Popups, EveryButtonRunsItsActions)
             game.rest();
             EXPECT_EQ(Game::top()->mDefinition->mId, "MEADOW");
         }
+        if (isError || row->mButtonIds.size() > 1)
+            continue;
+        game.open(AppStateManager::getNotice(id));
+        game.rest();
+        EXPECT_EQ(press(PopupDefinition::BTN_ID_POPUP_YES), closing);
+        EXPECT_EQ(Game::top()->mDefinition->mId, "MEADOW");
     }
 }
 

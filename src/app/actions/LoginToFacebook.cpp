@@ -83,9 +83,8 @@ void LoginToFacebook::onFailed(const std::string& reason)
 void LoginToFacebook::showFailure(bool wasCancelled)
 {
     sendAction(Actions::REMOVE_LOADING_ANIM);
-    const Ref<KSScreenDef> popup = AppStateManager::getConfirmDefinition(
-        wasCancelled ? ScreenData::ID_LOGIN_CANCELLED : ScreenData::ID_LOGIN_FAIL,
-        {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
+    const Ref<KSScreenDef> popup =
+        AppStateManager::getNotice(wasCancelled ? ScreenData::ID_LOGIN_CANCELLED : ScreenData::ID_LOGIN_FAIL);
     if (const auto text = std::dynamic_pointer_cast<PopupDefinition>(popup);
         text && !wasCancelled && ConfigFramework::isIos())
         text->mTextData = TextIds::MB_LOGIN_FAIL_CONTENT_IOS;

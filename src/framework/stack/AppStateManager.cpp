@@ -284,6 +284,11 @@ Ref<KSScreenDef> AppStateManager::getConfirmDefinition(std::string_view confirmS
     return definition;
 }
 
+Ref<KSScreenDef> AppStateManager::getNotice(std::string_view popupId)
+{
+    return getConfirmDefinition(popupId, {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
+}
+
 void AppStateManager::doFlashOverlay(double seconds)
 {
     const auto overlay = create<Quad>(GameSettings::sGameWidthScreen, GameSettings::sGameHeightScreen);

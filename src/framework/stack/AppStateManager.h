@@ -67,6 +67,8 @@ public:
     static Ref<KSScreenDef> getConfirmDefinition(std::string_view confirmScreenID,
                                                  const std::vector<std::string>& yesActions, const Value& yesData = {},
                                                  int yesTextId = -1);
+    // To open one that only tells something: its button says "Continue" and closes it.
+    static Ref<KSScreenDef> getNotice(std::string_view popupId);
 
     void doFlashOverlay(double seconds); // white over everything, fading
     void comeOutOfErrorState();

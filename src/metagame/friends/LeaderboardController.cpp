@@ -1,7 +1,6 @@
 #include "metagame/friends/LeaderboardController.h"
 
 #include "configs/Config.h"
-#include "framework/assets/TextIds.h"
 #include "framework/services/GameServer.h"
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
@@ -190,8 +189,5 @@ void LeaderboardController::onInvitePressed()
 {
     if (KSUtils::hasConnection())
         return InviteRewardsConfigManager::getInstance().showPopup();
-    sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getConfirmDefinition(ScreenData::ID_NO_CONNECTION,
-                                                     {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
-                                                     TextIds::ALL_CONTINUE));
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_NO_CONNECTION));
 }

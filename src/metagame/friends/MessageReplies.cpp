@@ -1,6 +1,5 @@
 #include "metagame/friends/MessageReplies.h"
 
-#include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
@@ -56,8 +55,5 @@ void MessageReplies::onSent(bool success, const std::string& id, const std::stri
     if (!std::exchange(mHaveFailed, false))
         return;
     sendAction(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getConfirmDefinition(ScreenData::ID_FB_REQUEST_FAIL,
-                                                     {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
-                                                     TextIds::ALL_CONTINUE));
+    sendAction(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_FB_REQUEST_FAIL));
 }

@@ -2,7 +2,6 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
-#include "framework/assets/TextIds.h"
 #include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/GameSettings.h"
@@ -247,7 +246,6 @@ void MBInAppPurchase::endRestore(bool isComplete)
     AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &MBInAppPurchase::endRestore));
     sendAction(Actions::REMOVE_LOADING_ANIM);
     sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getConfirmDefinition(
-                   isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED : ScreenData::ID_IAP_RESTORE_FAILED,
-                   {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE));
+               AppStateManager::getNotice(isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED
+                                                     : ScreenData::ID_IAP_RESTORE_FAILED));
 }

@@ -116,8 +116,5 @@ void FriendSelectScreen::updateToggleSelectAllView() { view().updateToggleSelect
 
 void FriendSelectScreen::openFailure()
 {
-    send(Actions::GOTO_SCREEN_DEFINITION,
-         AppStateManager::getConfirmDefinition(ScreenData::ID_SEND_LIVES_FAIL,
-                                               {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {},
-                                               TextIds::ALL_CONTINUE));
+    send(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_SEND_LIVES_FAIL));
 }

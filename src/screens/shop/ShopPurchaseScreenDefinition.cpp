@@ -1,8 +1,8 @@
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 
-#include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
+#include "metagame/shop/KSInAppPurchase.h"
 #include "screens/dialogs/MBScreen.h"
 
 FIELDS(ShopPurchaseScreenDefinition, KSScreenDef, FIELD(mPurchasedItemType, ShopScreenDefinition::TYPES))
@@ -20,11 +20,10 @@ void ShopPurchaseScreenDefinition::showFailure(const Ref<ShopItemData>& item, co
 {
     if (error.empty())
         return;
-    const bool isCancelled = error == "RESULT_USER_CANCELED";
-    const auto popup = AppStateManager::getConfirmDefinition(
-        isCancelled ? ScreenData::ID_SHOP_PURCHASE_CANCELLED : ScreenData::ID_SHOP_PURCHASE_FAIL,
-        {std::string(Actions::GOTO_PREVIOUS_POP_CURRENT)}, {}, TextIds::ALL_CONTINUE);
-    MBScreen::send(Actions::GOTO_SCREEN_DEFINITION, popup);
+    const bool isCancelled = error == KSInAppPurchase::CANCELED;
+    MBScreen::send(Actions::GOTO_SCREEN_DEFINITION,
+                   AppStateManager::getNotice(isCancelled ? ScreenData::ID_SHOP_PURCHASE_CANCELLED
+                                                          : ScreenData::ID_SHOP_PURCHASE_FAIL));
     if (item && !isCancelled)
         item->mTempError = error;
     MBScreen::send(isCancelled ? Actions::SWRVE_BUY_GOLD_ITEM_CANCEL : Actions::SWRVE_BUY_GOLD_ITEM_FAIL, item);
