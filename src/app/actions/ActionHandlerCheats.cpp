@@ -12,6 +12,7 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "screens/callouts/CalloutConfig.h"
+#include "screens/dialogs/MBScreen.h"
 #include "screens/level/CoreGameScreen.h"
 
 namespace {
@@ -68,11 +69,7 @@ void cheatSkipToNextLevelInGame(const Value& screen)
     game->mDefinition->mDisableTransition = true;
     if (levels().isLevelLocked(next))
         profile().unlockLevel(next);
-    const auto definition =
-        std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    definition->mObjectivesId = next;
-    definition->mSkipPetsMenu = true;
-    sendAction(Actions::GOTO_SCREEN_DEFINITION, definition);
+    MBScreen::open(ScreenData::ID_CORE_GAME, {{"mObjectivesId", next}, {"mSkipPetsMenu", true}});
 }
 
 const ActionTable CHEATS = {

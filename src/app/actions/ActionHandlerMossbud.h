@@ -10,7 +10,7 @@ class ActionHandlerMossbud : public IActionHandler {
 public:
     bool handleAction(std::string_view action, const Value& data) override;
 
-    // Opens the table's screen of this id with some fields of its definition changed.
+    // As MBScreen::open(), for these actions: what is forced behind an error's pop-up opens its screen, too.
     static void open(std::string_view screenId, const Value::Record& changes = {});
 
 private:

@@ -14,6 +14,7 @@
 #include "framework/stack/ScreenData.h"
 #include "game/autotest/AutoTestConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "screens/dialogs/MBScreen.h"
 
 namespace {
 
@@ -87,9 +88,7 @@ void ActionsFramework::reloadApp()
     Extern::goOffline();
     AppStateManager::getInstance().removeAllScreens();
     AppStateManager::getInstance().comeOutOfErrorState();
-    const Ref<KSScreenDef> preloader = ScreenData::getDef(ScreenData::ID_PRELOADER);
-    preloader->mClearAssetManager = true;
-    sendAction(Actions::GOTO_SCREEN_DEFINITION, preloader);
+    MBScreen::open(ScreenData::ID_PRELOADER, {{"mClearAssetManager", true}});
 }
 
 void ActionsFramework::suspendApp()

@@ -11,7 +11,6 @@
 #include "metagame/profile/SessionData.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
-#include "screens/level/CoreGameScreenDefinition.h"
 #include "screens/level/PostgameMenu.h"
 
 namespace {
@@ -68,14 +67,14 @@ void AutoTestRun::play(std::string_view action)
     const Ref<AutoTestDef> test = current();
     if (!test)
         return;
-    ProfileMossbud::getInstance().setLivesRemaining(5);
-    ProfileMossbud::getInstance().unlockLevel(test->mLevelId, false);
-    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    game->mObjectivesId = test->mLevelId;
-    game->mSkipPetsMenu = true;
-    game->mAutoTest = true;
-    game->mClearAssetManager = false;
-    sendAction(action, game);
+    profile().setLivesRemaining(5);
+    profile().unlockLevel(test->mLevelId, false);
+    sendAction(action,
+               ScreenData::getChangedDef(ScreenData::ID_CORE_GAME,
+                                         {{"mObjectivesId", test->mLevelId},
+                                          {"mSkipPetsMenu", true},
+                                          {"mAutoTest", true},
+                                          {"mClearAssetManager", false}}));
 }
 
 bool AutoTestRun::handleGameComplete(const EndGameData& play)

@@ -17,13 +17,6 @@
 
 namespace {
 
-Ref<CoreGameScreenDefinition> gameOf(std::string_view levelId)
-{
-    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    game->mObjectivesId = levelId;
-    return game;
-}
-
 // Whatever lies over it; none outside a level.
 Ref<CoreGameScreen> playedGame()
 {
@@ -35,7 +28,8 @@ Ref<CoreGameScreen> playedGame()
 void gotoLevel(const Value& levelId)
 {
     if (ObjectivesConfig::getInstance().getObjectives(levelId.text()))
-        sendAction(ScreenData::ID_PREGAME, gameOf(levelId.text()));
+        sendAction(ScreenData::ID_PREGAME,
+                   ScreenData::getChangedDef(ScreenData::ID_CORE_GAME, {{"mObjectivesId", levelId.text()}}));
     else
         trace("LEVELS: there is no level", levelId.text());
 }
@@ -66,16 +60,16 @@ void restart(std::string_view analyticsAction, bool skipPetsMenu)
     const Ref<CoreGameScreen> played = playedGame();
     if (!played)
         return;
-    const Ref<CoreGameScreenDefinition> game = gameOf(played->levelId());
-    game->mSkipPetsMenu = skipPetsMenu;
-    game->mShowPregameScreen = true;
-    game->mClearAssetManager = false;
     SessionData::getInstance().incLevelsRetried(1);
     if (!analyticsAction.empty())
         sendAction(analyticsAction, played->mEndGameData);
     sendAction(Actions::ACHIEVEMENTS_RETRY_LEVEL, played->mEndGameData);
-    AppStateManager::getInstance().gotoNewScreen(game);
-    ProfileMossbud::getInstance().incNumRetries();
+    ActionHandlerMossbud::open(ScreenData::ID_CORE_GAME,
+                               {{"mObjectivesId", played->levelId()},
+                                {"mSkipPetsMenu", skipPetsMenu},
+                                {"mShowPregameScreen", true},
+                                {"mClearAssetManager", false}});
+    profile().incNumRetries();
 }
 
 void restartGame(const Value& analyticsAction)

@@ -1,11 +1,10 @@
 #include "app/actions/LevelAtStart.h"
 
 #include "framework/shell/Actions.h"
-#include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/progression/LevelController.h"
-#include "screens/level/CoreGameScreenDefinition.h"
+#include "screens/dialogs/MBScreen.h"
 
 bool LevelAtStart::handleAction(std::string_view action, const Value&)
 {
@@ -20,9 +19,6 @@ void LevelAtStart::open()
     LevelController& levels = LevelController::getInstance();
     if (const auto level = ObjectivesConfig::getInstance().getObjectives(id); level && mSeed)
         level->mSeed = *mSeed;
-    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    game->mObjectivesId = id;
-    game->mSkipPetsMenu = true;
     levels.startLevel(id);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION, game);
+    MBScreen::open(ScreenData::ID_CORE_GAME, {{"mObjectivesId", id}, {"mSkipPetsMenu", true}});
 }

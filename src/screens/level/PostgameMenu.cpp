@@ -10,7 +10,6 @@
 #include "metagame/progression/LevelController.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "screens/callouts/CalloutConfig.h"
-#include "screens/level/CoreGameScreenDefinition.h"
 #include "screens/level/PostgameMenuDefinition.h"
 #include "screens/level/PostgameMenuView.h"
 #include "screens/level/ShareScreenshot.h"
@@ -174,10 +173,10 @@ void PostgameMenu::gotoNextLevelMap(const std::string& next)
 
 void PostgameMenu::gotoNextLevelNoMap(const std::string& next)
 {
-    const auto game = std::static_pointer_cast<CoreGameScreenDefinition>(ScreenData::getDef(ScreenData::ID_CORE_GAME));
-    game->mObjectivesId = next;
     open(ScreenData::ID_PREGAME,
-         {{"mData", game}, {"mFromMap", false}, {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
+         {{"mData", ScreenData::getChangedDef(ScreenData::ID_CORE_GAME, {{"mObjectivesId", next}})},
+          {"mFromMap", false},
+          {"mAlphaBg", KSScreenDef::BG_ALPHA_DEFAULT_ALWAYS_ON}});
 }
 
 void PostgameMenu::replay()

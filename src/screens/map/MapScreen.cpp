@@ -26,6 +26,7 @@
 #include "metagame/rewards/DailyRewardsConfigManager.h"
 #include "metagame/rewards/RateGameController.h"
 #include "metagame/shop/ShopConfigManager.h"
+#include "screens/dialogs/MBScreen.h"
 #include "screens/map/MapScreenConfig.h"
 #include "screens/map/MapScreenView.h"
 
@@ -35,17 +36,6 @@ FIELDS(MapScreenDefinition, KSScreenDef, FIELD_EACH(mAutoStartLevelOrGate, mGate
 
 namespace {
 
-// The screen of a gate or a reward.
-void open(std::string_view screen, const std::string& objectiveId)
-{
-    const Ref<KSScreenDef> definition = ScreenData::getDef(screen);
-    if (!definition)
-        return;
-    if (const Field* field = definition->classInfo().find("mObjectiveId"))
-        field->set(definition.get(), objectiveId, Convert::Strict);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION, definition);
-}
-
 // Pop-ups that wait for the player.
 
 bool isUpdateRewardDue()
@@ -54,7 +44,10 @@ bool isUpdateRewardDue()
         && profile().getUpdateRewardStatus(ObjectivesConfig::ID_UPDATE_REWARD_1)
         == UpdateRewardProfileData::STATUS_FLAGGED_TO_AWARD;
 }
-void openUpdateReward() { open(ScreenData::ID_UPDATE_REWARD, std::string(ObjectivesConfig::ID_UPDATE_REWARD_1)); }
+void openUpdateReward()
+{
+    MBScreen::open(ScreenData::ID_UPDATE_REWARD, {{"mObjectiveId", ObjectivesConfig::ID_UPDATE_REWARD_1}});
+}
 
 bool isDailyRewardDue()
 {
@@ -212,12 +205,12 @@ bool MapScreen::showOwedReward()
     const std::string& family = pets.getRetroPetFamilyIdToUnlock();
     if (const std::string gate = family.empty() ? "" : levels().getGateIdWithRewardType(family); !gate.empty()) {
         pets.setRetroPetFamilyUnlocked();
-        open(ScreenData::ID_GATE_REWARD, gate);
+        MBScreen::open(ScreenData::ID_GATE_REWARD, {{"mObjectiveId", gate}});
         return true;
     }
     const std::string owed = profile().getSave().mGateRewardOwed;
     if (!owed.empty())
-        open(ScreenData::ID_GATE_REWARD, owed);
+        MBScreen::open(ScreenData::ID_GATE_REWARD, {{"mObjectiveId", owed}});
     return !owed.empty();
 }
 
@@ -282,12 +275,12 @@ void MapScreen::onGateUnlockAnimationComplete()
     profile().clearCurGateFriendReqFbids();
     levels().unlockNextGate(gate);
     setTransitioning(false);
-    open(ScreenData::ID_GATE_REWARD, gate);
+    MBScreen::open(ScreenData::ID_GATE_REWARD, {{"mObjectiveId", gate}});
 }
 
 void MapScreen::showGateLocked(const std::string& gateId)
 {
-    open(ScreenData::ID_GATE_LOCKED, gateId);
+    MBScreen::open(ScreenData::ID_GATE_LOCKED, {{"mObjectiveId", gateId}});
     sendAction(Actions::SWRVE_GATE_NOTIFY, ObjectivesConfig::getInstance().getObjectives(gateId));
 }
 

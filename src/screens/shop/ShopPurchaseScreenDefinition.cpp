@@ -9,11 +9,8 @@ FIELDS(ShopPurchaseScreenDefinition, KSScreenDef, FIELD(mPurchasedItemType, Shop
 
 void ShopPurchaseScreenDefinition::show(int purchasedItemType, bool isLate)
 {
-    const auto popup = std::static_pointer_cast<ShopPurchaseScreenDefinition>(
-        ScreenData::getDef(ScreenData::ID_SHOP_PURCHASE_SUCCESS));
-    popup->mPurchasedItemType = purchasedItemType;
-    popup->mRemoveCurrent = !isLate;
-    MBScreen::send(Actions::GOTO_SCREEN_DEFINITION, popup);
+    MBScreen::open(ScreenData::ID_SHOP_PURCHASE_SUCCESS,
+                   {{"mPurchasedItemType", purchasedItemType}, {"mRemoveCurrent", !isLate}});
 }
 
 void ShopPurchaseScreenDefinition::showFailure(const Ref<ShopItemData>& item, const std::string& error)
