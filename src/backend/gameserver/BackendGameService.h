@@ -120,6 +120,6 @@ private:
     bool mIsRefused = false;    // the server won't have this player, or this version of the game:
     bool mStaysOffline = false; // after a reload he plays without it
     double mServerTimestamp = -1;
-    std::vector<std::string> mPromoCodes;
+    std::vector<std::string> mPromoCodes; // to redeem with the next fetch; no menu takes one yet
     Ref<KSTimerObject> mTimer;
 };

@@ -20,7 +20,7 @@ struct EndGameData : Object {
 
     double mScore = 0;         // with the bonus run
     double mPreBlitzScore = 0; // without it; -1 when there was none
-    double mFPS = 0;
+    double mFPS = 0;           // nobody measures this one and the next
     double mLowest5SecsFPS = std::numeric_limits<double>::max();
     int mLevelEndType = END_TYPE_FAIL;
     std::string mLevelId;

@@ -77,6 +77,4 @@ private:
 
     std::map<std::string, Open> mOpen; // what the store has reported and still keeps
     std::optional<Press> mPress;
-
-    friend struct Inspector; // the proof looks inside
 };

@@ -5,6 +5,7 @@
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Settings.h"
 #include "framework/shell/AppManager.h"
+#include "metagame/shop/KSInAppPurchase.h"
 
 #include <algorithm>
 #include <sstream>
@@ -69,7 +70,7 @@ void ScriptedStore::makePurchase(const std::string& productId)
     const std::string outcome = nextOutcome();
     trace("STORE:", productId, outcome);
     if (outcome == "cancelled")
-        return later(PURCHASE_FAILED, "RESULT_USER_CANCELED");
+        return later(PURCHASE_FAILED, KSInAppPurchase::CANCELED);
     if (outcome == "failed")
         return later(PURCHASE_FAILED, "the card was refused");
     if (outcome == "silent")

@@ -99,9 +99,10 @@ void TextInput::onStageTouch(Event& event)
 
 void TextInput::onText(Event& event)
 {
+    constexpr std::size_t MOST = 1000;
     std::u32string typed = utf32(event.data().text());
     std::erase_if(typed, [](char32_t each) { return each < U' '; });
-    typed.resize(std::min(typed.size(), mMaxCharacters - std::min(mCharacters.size(), mMaxCharacters)));
+    typed.resize(std::min(typed.size(), MOST - std::min(mCharacters.size(), MOST)));
     std::u32string text = mCharacters;
     text.insert(mCaret, typed);
     edit(std::move(text), mCaret + typed.size());

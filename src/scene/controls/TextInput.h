@@ -21,7 +21,6 @@ public:
     const std::string& text() const { return mText; }
     void setText(std::string_view text); // with the caret at its end
     void setPadding(const Insets& padding);
-    void setMaxCharacters(std::size_t most) { mMaxCharacters = most; }
 
     bool hasFocus() const { return mFocused; }
     void setFocus(bool focused);
@@ -53,7 +52,6 @@ private:
     std::string mText;
     std::u32string mCharacters; // the same, one by one
     std::size_t mCaret = 0;
-    std::size_t mMaxCharacters = 1000;
     Insets mPadding;
     Ref<TextField> mField;
     Ref<Quad> mCaretLine;

@@ -1,4 +1,4 @@
-// Fills a panel with the offer of more turns, and its button.
+// Fills a panel with the offer of more turns, and its button. No menu shows it yet.
 #pragma once
 
 #include "framework/stack/KSScreenView.h"

@@ -1,4 +1,5 @@
-// Fills a panel with a pet: its picture, name and level, and how much it has eaten on the way to the next.
+// Fills a panel with a pet: its picture, name and level, and how much it has eaten on the way to the next. No menu
+// shows it yet.
 #pragma once
 
 #include "scene/Image.h"
