@@ -14,7 +14,7 @@ public:
     void setText(std::string text) { mText = std::move(text); }
     void resetText() { mText.reset(); } // the table's again
 
-    // See KSString. The next call fills what this one has left.
+    // See KSString. What gets no value becomes empty.
     template <class... Values>
     void format(const Values&... values)
     {
