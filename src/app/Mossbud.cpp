@@ -82,8 +82,7 @@ void connectLoadGroups()
             },
         .getHighestLevelBg =
             [] {
-                const auto level =
-                    ObjectivesConfig::getInstance().getObjectives(ProfileMossbud::getInstance().getHighestLevelId());
+                const auto level = ObjectivesConfig::getInstance().getObjectives(profile().getHighestLevelId());
                 return level ? level->mImgBg : -1;
             },
         .addMapImages = [](AssetLoaderBulk& loader) { MapBackground::getInstance().addImagesToAssetLoader(loader); },
@@ -242,16 +241,15 @@ void Mossbud::initProfile()
 {
     ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
     SessionData::getInstance(); // the session begins now, not when somebody asks for it
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    profile.mDeviceInfoText = DeviceController::getInstance().getDeviceInformation();
-    profile.mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
+    profile().mDeviceInfoText = DeviceController::getInstance().getDeviceInformation();
+    profile().mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
     if (!ConfigFramework::ACCESS_TOKEN_OVERRIDE.empty()) {
         constexpr std::int64_t VALID = 192 * 3'600'000LL; // milliseconds
-        profile.mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
-        profile.mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
+        profile().mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
+        profile().mFBExpiresAt = create<Date>(mMachine.window->clock().deviceTime() + VALID);
     }
     AudioManager::use(std::make_shared<AudioManager>(&mMachine.sound));
-    AudioManager::getInstance().setMuted(profile.mMuted);
+    AudioManager::getInstance().setMuted(profile().mMuted);
 }
 
 // Lives and pets begin with the settings that the device has kept.
@@ -295,15 +293,14 @@ void Mossbud::initErrorHandler()
     if (!ConfigFramework::ENABLE_ERROR_POPUPS)
         return;
     ErrorHandler::getInstance().listen(&mMachine.http, [] {
-        const ProfileMossbud& profile = ProfileMossbud::getInstance();
         const DeviceController& device = DeviceController::getInstance();
         const FacebookUsers::Me me = FacebookUsers::getInstance().me().value_or(FacebookUsers::Me());
         return ErrorDetails::Facts{.lastImageProcessed = AssetLoaderBulk::sLastTextureAdded,
                                    .screenTrace = AppStateManager::getInstance().screenTrace(),
-                                   .deviceUid = profile.mDeviceId,
+                                   .deviceUid = profile().mDeviceId,
                                    .deviceInformation = device.getDeviceInformation(),
                                    .connectionInformation = device.getConnectionInformation(),
-                                   .clientUid = profile.mUid,
+                                   .clientUid = profile().mUid,
                                    .name = me.name,
                                    .email = me.email,
                                    .fbid = me.id};
@@ -332,7 +329,7 @@ void Mossbud::initSwrve()
     client->onError = [](const ErrorInfo& error) { ErrorHandler::getInstance().sendErrorDetails(error); };
     client->mExcludeFromLiveCheck = &SwrveExludeFromLiveCheck;
     ButtonId::sReport = &SwrveHelper::doButtonEvent;
-    SwrveHelper::sLocation = [] { return ProfileMossbud::getInstance().getLocation(); };
+    SwrveHelper::sLocation = [] { return profile().getLocation(); };
     SwrveService::use(client);
     ActionsManager::getInstance().addActionHandler(create<ActionHandlerSwrve>());
 }
@@ -355,7 +352,7 @@ void Mossbud::startExtensions()
 {
     startExtension("notifications", [this] {
         NotificationService::getInstance().initialise(Config::GOOGLE_PROJECT_ID, ConfigFramework::ANDROID_DEBUGGABLE);
-        if (ProfileMossbud::getInstance().mWantNotifications)
+        if (profile().mWantNotifications)
             NotificationService::getInstance().subscribe(
                 Callback<const std::string&>(this, &Mossbud::onNotificationToken));
     });
@@ -377,9 +374,8 @@ void Mossbud::startExtensions()
 // It may come when the player has registered long ago.
 void Mossbud::onNotificationToken(const std::string& token)
 {
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    profile.addNotificationToken(token);
-    if (!profile.mCurrentDeviceToken.empty() && mServer->isRegistered())
+    profile().addNotificationToken(token);
+    if (!profile().mCurrentDeviceToken.empty() && mServer->isRegistered())
         mServer->pushDeviceToken();
 }
 

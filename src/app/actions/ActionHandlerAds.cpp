@@ -20,7 +20,7 @@ ExtDunmarrow& publisher() { return ExtDunmarrow::getInstance(); }
 // Who has paid for gold sees none.
 bool areAdsAllowed()
 {
-    const bool hasPaid = Config::DISABLE_ADS_AFTER_PURCHASE && ProfileMossbud::getInstance().hasPurchasedGold();
+    const bool hasPaid = Config::DISABLE_ADS_AFTER_PURCHASE && profile().hasPurchasedGold();
     return publisher().adsAvailable() && !hasPaid && Config::SHOW_ADS;
 }
 
@@ -62,7 +62,7 @@ void ActionHandlerAds::showInterstitialAds()
 {
     if (!areAdsAllowed() || !ConfigFramework::isAndroid() || !publisher().interstitialAdsAvailable())
         return;
-    const bool isDue = ProfileMossbud::getInstance().getHighestLevelIndex() > Config::ADS_START_LEVEL
+    const bool isDue = profile().getHighestLevelIndex() > Config::ADS_START_LEVEL
         && mCurrentLevelsCompleted >= Config::ADS_GAP_BETWEEN;
     if (!isDue) {
         ++mCurrentLevelsCompleted;

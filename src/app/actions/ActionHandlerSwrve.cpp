@@ -24,4 +24,4 @@ void SwrveEvents::give(const std::string& name, int amount, const std::string& c
     service().currencyGivenEvent(name, amount, currency, balance, attached);
 }
 
-std::string SwrveEvents::highestLevelId() { return ProfileMossbud::getInstance().getHighestLevelId(); }
+std::string SwrveEvents::highestLevelId() { return profile().getHighestLevelId(); }

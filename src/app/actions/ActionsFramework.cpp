@@ -56,8 +56,8 @@ void ActionsFramework::toggleMusic()
     audio.toggleMute();
     if (!audio.isMuted())
         audio.playSound(AudioConstants::BTN_POSITIVE_ID);
-    ProfileMossbud::getInstance().mMuted = audio.isMuted();
-    ProfileMossbud::getInstance().writeClientData(false);
+    profile().mMuted = audio.isMuted();
+    profile().writeClientData(false);
 }
 
 void ActionsFramework::playMenuMusic(const Value& volume)
@@ -132,15 +132,14 @@ void ActionsFramework::reloadConfigFrom(int document)
 
 void ActionsFramework::addDeviceInfo()
 {
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    if (profile.mDeviceId.empty() || profile.mDeviceData.has(profile.mDeviceId))
+    if (profile().mDeviceId.empty() || profile().mDeviceData.has(profile().mDeviceId))
         return;
-    profile.mDeviceData[profile.mDeviceId] = DeviceController::getInstance().getDeviceInformation();
-    profile.writeClientData();
+    profile().mDeviceData[profile().mDeviceId] = DeviceController::getInstance().getDeviceInformation();
+    profile().writeClientData();
 }
 
 void ActionsFramework::togglePushNotifications()
 {
-    bool& wanted = ProfileMossbud::getInstance().mWantNotifications;
+    bool& wanted = profile().mWantNotifications;
     wanted = !wanted;
 }

@@ -40,9 +40,8 @@ void sendRequest(const MessageRequest& request, int messageId, const IFBInteract
 // The player chooses whom he asks. Whoever wants to know hears Facebook's answer as it is.
 void ask(std::string_view type, int messageId, const Value& completion)
 {
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const auto answer = completion.get<Value::Function>();
-    sendRequest({profile.getServerUid(), profile.mFBid, "", "", type}, messageId,
+    sendRequest({profile().getServerUid(), profile().mFBid, "", "", type}, messageId,
                 answer ? *answer : IFBInteraction::Answer());
 }
 

@@ -47,7 +47,7 @@ void startLevel(const Value& definition)
     SessionData::getInstance().mLastLevelId = levelId;
     SessionData::getInstance().incNumLevelAttempts(levelId);
     LevelController::getInstance().startLevel(levelId);
-    const int attempts = ProfileMossbud::getInstance().getNumAttempts(levelId);
+    const int attempts = profile().getNumAttempts(levelId);
     sendAction(Actions::SWRVE_MISSION_START_EVENT, Value::Record{{"levelId", levelId}, {"numAttempts", attempts}});
     game->mShowPregameScreen = false;
     AppStateManager::getInstance().gotoNewScreen(game);
@@ -91,8 +91,7 @@ void quitGame(const Value& record)
 // After a gate has opened.
 void walkToNextLevel()
 {
-    ActionHandlerMossbud::open(ScreenData::ID_MAP,
-                               {{"mAutoStartLevelOrGate", ProfileMossbud::getInstance().getHighestLevelId()}});
+    ActionHandlerMossbud::open(ScreenData::ID_MAP, {{"mAutoStartLevelOrGate", profile().getHighestLevelId()}});
 }
 
 void startNextMission(const Value& screen)

@@ -72,7 +72,7 @@ void refreshMenus() { AppStateManager::getInstance().tellNews(); }
 
 void resolvePrivateServerData()
 {
-    if (ProfileMossbud::getInstance().isPrivateServerDataLoaded()) {
+    if (profile().isPrivateServerDataLoaded()) {
         LivesController::getInstance().init();
         CurrencyController::showAll();
     }

@@ -38,7 +38,7 @@ void LoginToFacebook::start()
 {
     if (!KSUtils::hasConnection() || Config::OFFLINE_FACEBOOK)
         return onFacebookReturn({}, "No Connection");
-    if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
+    if (!profile().havePrevLoggedInWithFB())
         sendAction(Actions::SWRVE_LOGIN_TO_FB_INIT);
     AppManager::getInstance().setSuspendedForFacebookLogin(true);
     const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
@@ -72,7 +72,7 @@ void LoginToFacebook::onLoggedIn()
 void LoginToFacebook::onFailed(const std::string& reason)
 {
     const bool wasCancelled = reason == IFBInteraction::CLOSED_LOGIN_CANCELLED;
-    if (!ProfileMossbud::getInstance().havePrevLoggedInWithFB())
+    if (!profile().havePrevLoggedInWithFB())
         sendAction(wasCancelled ? Actions::SWRVE_LOGIN_TO_FB_CANCELLED : Actions::SWRVE_LOGIN_TO_FB_FAIL);
     if (mShowErrorPopup)
         showFailure(wasCancelled);
@@ -100,11 +100,11 @@ void LoginToFacebook::onFriendsDataLoaded()
 
 void LoginToFacebook::finishIfComplete()
 {
-    if (!MessagesController::getInstance().isLoaded() || !ProfileMossbud::getInstance().isFriendsDataLoaded())
+    if (!MessagesController::getInstance().isLoaded() || !profile().isFriendsDataLoaded())
         return;
     finish();
     if (mCallback)
-        ProfileMossbud::getInstance().writeClientData(false);
+        profile().writeClientData(false);
 }
 
 void LoginToFacebook::onServerTimeout()
@@ -134,10 +134,9 @@ void LoginToFacebook::onDispose()
 
 void LoginToFacebook::giveFirstLoginReward()
 {
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    if (profile.havePrevLoggedInWithFB())
+    if (profile().havePrevLoggedInWithFB())
         return;
-    profile.setPrevLoggedInWithFB(true);
+    profile().setPrevLoggedInWithFB(true);
     GoldController::getInstance().setGoldUnits(Config::FB_LOGIN_GOLD_AMOUNT, true);
     sendAction(Actions::SWRVE_LOGIN_TO_FB_SUCCESS);
 }

@@ -21,20 +21,19 @@ std::string gender()
 
 void sessionStart()
 {
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const IFBInteraction& facebook = IFBInteraction::getInstance();
     const bool isKnown = !facebook.isDummyConnection() && facebook.isFacebookLogin();
-    service().sessionStart([&profile, isKnown] {
-        return Record{{"paid", profile.mPaidUser}, {"client", "mobile"}, {"gender", isKnown ? gender() : "unknown"}};
+    service().sessionStart([isKnown] {
+        return Record{{"paid", profile().mPaidUser}, {"client", "mobile"}, {"gender", isKnown ? gender() : "unknown"}};
     });
-    event("session.start", {{"numSessions", profile.getNumSessions()}});
+    event("session.start", {{"numSessions", profile().getNumSessions()}});
     event("session.app_version", {{"version", ConfigFramework::APP_VERSION}});
 }
 
 void sessionEnd()
 {
     const SessionData& session = SessionData::getInstance();
-    const double numSessions = ProfileMossbud::getInstance().getNumSessions();
+    const double numSessions = profile().getNumSessions();
     const Record payload = {{"livesUsed", session.getLivesUsed()},
                             {"sessionTime", session.getSessionTimeSeconds()},
                             {"sessionTimeBucketed", session.getSessionTimeSecondsBucketed()},
@@ -97,7 +96,7 @@ void doExitGameEvents(const Value& data)
     for (const auto& [name, payload] : EVENTS)
         event("game_exit." + name, payload);
     event("game_exit.last_screen_fps", {{last, Value(screens->mLastScreenFPS).integer()}});
-    if (ProfileMossbud::getInstance().getNumSessions() == 0) // the first one hasn't ended yet
+    if (profile().getNumSessions() == 0) // the first one hasn't ended yet
         for (const auto& [name, payload] : EVENTS)
             event("game_exit.new_user_" + name, payload);
 }

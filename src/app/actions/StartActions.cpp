@@ -35,8 +35,7 @@ namespace {
 
 void chooseFirstScreen()
 {
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    const bool serverKnowsPlayer = !profile.getServerUid().empty() && !profile.mNoProfileOnServer;
+    const bool serverKnowsPlayer = !profile().getServerUid().empty() && !profile().mNoProfileOnServer;
     const bool isFirstGame = LevelController::getInstance().isFirstGameEver()
         && (ConfigFramework::WIPE_DATA_EVERY_START || !serverKnowsPlayer);
     sendAction(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN);
@@ -44,7 +43,7 @@ void chooseFirstScreen()
 
 void doFirstAction()
 {
-    if (!ProfileMossbud::getInstance().getServerUid().empty())
+    if (!profile().getServerUid().empty())
         return chooseFirstScreen();
     sendAction(Actions::ADD_LOADING_ANIM);
     OnlineStart::begin(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS, [] {
@@ -90,7 +89,7 @@ void applyDeviceOptimizations()
 bool isStartOver()
 {
     constexpr std::string_view START_SCREENS[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN};
-    return ProfileMossbud::getInstance().isPrivateServerDataLoaded()
+    return profile().isPrivateServerDataLoaded()
         || std::ranges::none_of(AppStateManager::getInstance().screens(), [&](const Ref<KSScreen>& screen) {
                return std::ranges::count(START_SCREENS, screen->mDefinition->mId) > 0;
            });
@@ -116,7 +115,7 @@ void onSuspend()
         SendLivesController::getInstance().onSuspend();
         SessionData::getInstance().onSuspend();
         SwrveService::getInstance().batchSend();
-    } else if (!ProfileMossbud::getInstance().saveNow())
+    } else if (!profile().saveNow())
         trace("PROFILE:", "the disk takes no save");
 }
 
@@ -132,10 +131,7 @@ void onResume()
     SessionData::getInstance().onResume();
 }
 
-void initControllers()
-{
-    LeaderboardController::getInstance().setupLeaderboard(ProfileMossbud::getInstance().getHighestLevelId());
-}
+void initControllers() { LeaderboardController::getInstance().setupLeaderboard(profile().getHighestLevelId()); }
 
 // The busy overlay
 

@@ -28,7 +28,6 @@ void usePhoneServices(const NativeExtensions& extensions, SoundDevice& sound)
                                  open(BUILD.PUSH_EXTENSION), isIos ? open(BUILD.REMOTE_NOTIFIER) : nullptr);
     NotificationService::use(create<NotificationService>(
         push,
-        NotificationService::Player{
-            .wantsNotifications = [] { return ProfileMossbud::getInstance().mWantNotifications; },
-            .currentDeviceToken = [] { return ProfileMossbud::getInstance().mCurrentDeviceToken; }}));
+        NotificationService::Player{.wantsNotifications = [] { return profile().mWantNotifications; },
+                                    .currentDeviceToken = [] { return profile().mCurrentDeviceToken; }}));
 }

@@ -78,7 +78,7 @@ void RemoteConfigs::registerAll()
          []() -> KSConfigManager& { return AchievementsConfigManager::getInstance(); }},
     };
     ConfigFramework::CONFIG_DEFAULT_KEY = "DEFAULT";
-    GameConfigManager::sCustomUid = [] { return ProfileMossbud::getInstance().mCustomUid; };
+    GameConfigManager::sCustomUid = [] { return profile().mCustomUid; };
     Settings::onApplied = [] {
         GameConfigManager::protectServers();
         PetConfig::getInstance().init();

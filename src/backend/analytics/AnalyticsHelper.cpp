@@ -9,13 +9,12 @@ const std::string& AnalyticsHelper::getUid()
 {
     if (!mUid.empty())
         return mUid;
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     mUid = getFromSO(ANALYTICS_UID_KEY).text();
     if (mUid.empty())
-        mUid = profile.getServerUid();
+        mUid = profile().getServerUid();
     mFirstLaunch = mUid.empty();
     if (mFirstLaunch)
-        mUid = KSUtils::generateRandomUid(profile.mDeviceId, mClock.deviceTime());
+        mUid = KSUtils::generateRandomUid(profile().mDeviceId, mClock.deviceTime());
     std::erase_if(mUid,
                   [](char c) { return !((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z')); });
     writeToSO(ANALYTICS_UID_KEY, mUid);

@@ -13,6 +13,6 @@ bool SwrveExludeFromLiveCheck()
     };
     const FacebookUsers& users = FacebookUsers::getInstance();
     const auto me = users.me();
-    return holds(Config::NO_SWRVE_UIDS, ProfileMossbud::getInstance().mUid) || users.isTestUser()
+    return holds(Config::NO_SWRVE_UIDS, profile().mUid) || users.isTestUser()
         || (me && (holds(Config::NO_SWRVE, me->id) || holds(Config::KESTRUNE, me->id)));
 }

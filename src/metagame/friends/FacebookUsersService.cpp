@@ -272,7 +272,7 @@ void FacebookUsersService::markFriendsStringInvited(const std::string& fbids)
     for (const std::string& fbid : split(fbids))
         if (const FacebookUser* known = user(fbid))
             names.push_back(known->name);
-    ProfileMossbud::getInstance().setInvitedFriendsData(names);
+    profile().setInvitedFriendsData(names);
     mark(split(fbids));
 }
 
@@ -281,7 +281,7 @@ void FacebookUsersService::markAllFriendsInvited(bool invited)
     for (FacebookUser& each : mList)
         each.mInvited = invited;
     if (!invited)
-        ProfileMossbud::getInstance().initInvitedFriends();
+        profile().initInvitedFriends();
     announce(Events::FACEBOOK_FRIENDS_UPDATED);
 }
 

@@ -60,9 +60,8 @@ void InviteRewardsConfigManager::readItems(const Value& table)
     for (const auto& [id, entry] : *table.record())
         mItems.push_back(create<RewardItemData>(id, entry));
     std::ranges::stable_sort(mItems, {}, [](const auto& item) { return item->mReq; });
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    if (profile.getInvitesRewardData().empty())
-        profile.initInviteRewards();
+    if (profile().getInvitesRewardData().empty())
+        profile().initInviteRewards();
 }
 
 Ref<RewardItemData> InviteRewardsConfigManager::getItemById(std::string_view id) const
@@ -113,22 +112,20 @@ void InviteRewardsConfigManager::pay(const RewardItemData& reward)
 
 bool InviteRewardsConfigManager::canShowInvitesBtn() const
 {
-    return ProfileMossbud::getInstance().getHighestLevelIndex() > InviteRewards::MIN_LEVEL_INDEX;
+    return profile().getHighestLevelIndex() > InviteRewards::MIN_LEVEL_INDEX;
 }
 
 bool InviteRewardsConfigManager::canShowPopup() const
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     return MessageRequest::canSend() && friends.isLoggedIn() && friends.haveFriends() && !mPopupShown
-        && canShowInvitesBtn() && profile.getNumInvitesSent() < MOST_INVITES
-        && KSUtils::hasPassed(MIN_TIME_DELAY, profile.getInviteScreenLastShownTimestamp(), profile.now());
+        && canShowInvitesBtn() && profile().getNumInvitesSent() < MOST_INVITES
+        && KSUtils::hasPassed(MIN_TIME_DELAY, profile().getInviteScreenLastShownTimestamp(), profile().now());
 }
 
 void InviteRewardsConfigManager::showPopup()
 {
     mPopupShown = true;
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    profile.incInviteScreenShownCount(profile.now());
+    profile().incInviteScreenShownCount(profile().now());
     sendAction(ScreenData::ID_INVITE);
 }

@@ -13,7 +13,7 @@ namespace {
 
 void forget(const std::string& id)
 {
-    ProfileMossbud::getInstance().deleteLocalFBRequest(id);
+    profile().deleteLocalFBRequest(id);
     MessagesController::getInstance().deleteMessageItem(id);
 }
 
@@ -34,11 +34,10 @@ void MessageReplies::add(const Ref<MessageItem>& plea)
 void MessageReplies::sendNext()
 {
     const Ref<MessageItem> plea = mPleas.front();
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     const bool isForLives = plea->getType() == MessageRequest::TYPE_ASK_LIVES;
     sendAction(
         isForLives ? Actions::GIFT_LIVES : Actions::GIFT_GATE_UNLOCK,
-        create<MessageRequest>(profile.getServerUid(), profile.mFBid, plea->getUid(), plea->getFbid(),
+        create<MessageRequest>(profile().getServerUid(), profile().mFBid, plea->getUid(), plea->getFbid(),
                                isForLives ? MessageRequest::TYPE_GIFT_LIVES : MessageRequest::TYPE_GIFT_GATE_UNLOCK,
                                MessageRequest::Sent(this, &MessageReplies::onSent), plea->getId()),
         true); // also while an error is shown

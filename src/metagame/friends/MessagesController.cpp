@@ -39,10 +39,9 @@ void MessagesController::onFriendsLoaded()
 void MessagesController::onMessageItemsLoaded(const Value& requests)
 {
     mItems.clear();
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    profile.processFBRequestsData(requests);
+    profile().processFBRequestsData(requests);
     std::vector<std::string> bad;
-    for (const auto& [id, request] : profile.getLocalFBRequestsData()) {
+    for (const auto& [id, request] : profile().getLocalFBRequestsData()) {
         const Value payload = readJson(request["data"].text()).value_or(Value());
         const Verdict verdict = judge(request, payload);
         if (verdict == Verdict::Show)
@@ -53,7 +52,7 @@ void MessagesController::onMessageItemsLoaded(const Value& requests)
             bad.push_back(id);
     }
     for (const std::string& id : bad)
-        profile.deleteLocalFBRequest(id);
+        profile().deleteLocalFBRequest(id);
     mLoaded = true;
     dispatchEventWith(Events::MESSAGES_LOADED);
     std::exchange(mOnLoaded, {})();

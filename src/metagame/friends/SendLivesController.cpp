@@ -13,15 +13,14 @@ FIELDS(SendLivesController, Object, FIELD(MIN_LEVEL_INDEX, Within{-1, 1'000'000}
 bool SendLivesController::canShowPopup() const
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     return MessageRequest::canSend() && friends.isLoggedIn() && friends.haveFriends() && !mShownThisSession
-        && profile.getHighestLevelIndex() > MIN_LEVEL_INDEX
-        && (!mLastShown || KSUtils::hasPassed(MIN_TIME_DELAY, *mLastShown, profile.now()));
+        && profile().getHighestLevelIndex() > MIN_LEVEL_INDEX
+        && (!mLastShown || KSUtils::hasPassed(MIN_TIME_DELAY, *mLastShown, profile().now()));
 }
 
 void SendLivesController::showPopup()
 {
     mShownThisSession = true;
-    mLastShown = ProfileMossbud::getInstance().now();
+    mLastShown = profile().now();
     sendAction(ScreenData::ID_SEND_LIVES);
 }

@@ -10,7 +10,7 @@
 void SessionData::init()
 {
     mNumLevelAttempts.clear();
-    mSessionStartTimestamp = ProfileMossbud::getInstance().now();
+    mSessionStartTimestamp = profile().now();
     mLivesUsed = mLevelsPassed = mLevelsFailed = mLevelsRetried = 0;
     mVideosAvailable = true;
 }
@@ -21,7 +21,7 @@ int SessionData::getNumLevelAttempts(std::string_view levelId) const
     return found == mNumLevelAttempts.end() ? 0 : found->second;
 }
 
-double SessionData::getSessionTime() const { return ProfileMossbud::getInstance().now() - mSessionStartTimestamp; }
+double SessionData::getSessionTime() const { return profile().now() - mSessionStartTimestamp; }
 
 int SessionData::getSessionTimeSeconds() const
 {
@@ -48,16 +48,15 @@ int SessionData::getCurrentDayRetention() const
 {
     constexpr double MILLISECS_PER_DAY = 86400000;
     constexpr double LAST_DAY = 30;
-    const double days =
-        (ProfileMossbud::getInstance().now() - ProfileMossbud::getInstance().mFirstLaunchTimestamp) / MILLISECS_PER_DAY;
+    const double days = (profile().now() - profile().mFirstLaunchTimestamp) / MILLISECS_PER_DAY;
     return static_cast<int>(std::clamp(days, 0.0, LAST_DAY));
 }
 
-void SessionData::setDayRetentionFlag(int day) { ProfileMossbud::getInstance().setDayRetentionFlags(day); }
+void SessionData::setDayRetentionFlag(int day) { profile().setDayRetentionFlags(day); }
 
 bool SessionData::isDayRetentionFlagSet(int day, bool setDayRetention)
 {
-    const bool wasSet = ProfileMossbud::getInstance().isDayRetentionFlagSet(day);
+    const bool wasSet = profile().isDayRetentionFlagSet(day);
     if (!wasSet && setDayRetention)
         setDayRetentionFlag(day);
     return wasSet;
@@ -68,7 +67,7 @@ void SessionData::onSuspend()
     ActionsManager& actions = ActionsManager::getInstance();
     if (!isDayRetentionFlagSet(getCurrentDayRetention(), true))
         actions.handleAction(Actions::SWRVE_SESSION_DAY_RETENTION);
-    ProfileMossbud::getInstance().incNumSessions(1);
+    profile().incNumSessions(1);
     actions.handleAction(Actions::ANALYTICS_SESSION_END);
     init();
 }

@@ -33,9 +33,8 @@ void award(const AchievementDef& def)
     const std::string& version = ConfigFramework::APP_VERSION;
     if (parts(version) < parts(def.mMinAppVersion))
         return trace("Achievement", def.mId, "needs version", def.mMinAppVersion, "and this is", version);
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
-    if (!profile.getAchievementAwarded(def.mId))
-        profile.setAchievementAwarded(def.mId);
+    if (!profile().getAchievementAwarded(def.mId))
+        profile().setAchievementAwarded(def.mId);
     sendAction(Actions::GOOGLE_PLAY_ACHIEVEMENT_UNLOCK, def.mGooglePlayId);
 }
 

@@ -29,8 +29,8 @@ void CalloutViews::connect()
     CalloutManager::setGame({
         .getDef = CalloutConfig::getDef,
         .createView = createView,
-        .getHighestLevelIndex = [] { return ProfileMossbud::getInstance().getHighestLevelIndex(); },
-        .calloutShown = [](std::string_view id) { return ProfileMossbud::getInstance().calloutShown(id); },
-        .setCalloutShown = [](std::string_view id) { ProfileMossbud::getInstance().setCalloutShown(id); },
+        .getHighestLevelIndex = [] { return profile().getHighestLevelIndex(); },
+        .calloutShown = [](std::string_view id) { return profile().calloutShown(id); },
+        .setCalloutShown = [](std::string_view id) { profile().setCalloutShown(id); },
     });
 }

@@ -75,7 +75,7 @@ void LeaderboardEntryView::addInvitation()
 
 void LeaderboardEntryView::addScore()
 {
-    const bool isOwn = mEntry->getUid() == ProfileMossbud::getInstance().mUid;
+    const bool isOwn = mEntry->getUid() == profile().mUid;
     for (const Ref<Label>& line :
          {addLine(mEntry->getName(), NAME_Y), addLine(KSString::format("%n", mEntry->getScore()), SCORE_Y)})
         if (isOwn)

@@ -85,7 +85,7 @@ void LeaderboardView::createLeaderboardEntries()
     mList->setItems(scores().getLeaderboardEntries());
     mList->select(0);
     mList->validate();
-    if (const int own = scores().getLeaderboardIndex(ProfileMossbud::getInstance().mUid); own >= 0)
+    if (const int own = scores().getLeaderboardIndex(profile().mUid); own >= 0)
         mList->revealItem(own);
     if (mLoginButton)
         std::exchange(mLoginButton, nullptr)->removeFromParent(true);

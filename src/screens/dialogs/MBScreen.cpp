@@ -86,12 +86,11 @@ void MBScreen::handleKeyUp(const KeyboardEvent& event)
 
 void MBScreen::onTransitionOnComplete()
 {
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    const std::string level = profile.getHighestLevelId();
-    const int attempts = profile.getNumAttempts(level);
-    const bool isCompleted = profile.getNumTimeCompleted(level) > 0;
+    const std::string level = profile().getHighestLevelId();
+    const int attempts = profile().getNumAttempts(level);
+    const bool isCompleted = profile().getNumTimeCompleted(level) > 0;
     if (ConfigFramework::TRACE_CALLOUTS)
-        trace("CALLOUTS::", profile.getHighestLevelIndex(), attempts, isCompleted);
+        trace("CALLOUTS::", profile().getHighestLevelIndex(), attempts, isCompleted);
     if (isCompleted)
         return;
     if (attempts >= CalloutConfig::CHANGE_PET_ON_FAIL_NUM_FAILS)

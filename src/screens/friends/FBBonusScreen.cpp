@@ -41,7 +41,7 @@ std::vector<MenuButton> FBBonusScreen::getButtons() const
             {BTN_ID_FB_BONUS_NO, TextIds::MB_NO_THANKS, Actions::DO_FIRST_ACTION}};
 }
 
-bool FBBonusScreen::havePrevLoggedInWithFB() { return ProfileMossbud::getInstance().havePrevLoggedInWithFB(); }
+bool FBBonusScreen::havePrevLoggedInWithFB() { return profile().havePrevLoggedInWithFB(); }
 
 void FBBonusScreen::logIn()
 {

@@ -49,7 +49,7 @@ Ref<FBLikeItemData> FBLikeScreen::getFBLikeItemDataFromBtnId(std::string_view bu
 void FBLikeScreen::like(const Ref<FBLikeItemData>& page)
 {
     const std::string address = page->getPageUrl();
-    ProfileMossbud::getInstance().addLikedFBPage(page->mId);
+    profile().addLikedFBPage(page->mId);
     send(Actions::SWRVE_FB_LIKE_POPUP_ACCEPTED, page);
     CurrencyController::pay(page->mType, page->mAmount);
     send(Actions::PUSH_TO_STORE, address);

@@ -62,7 +62,7 @@ void InviteScreenView::createRewards()
 // Towards the active reward, or full at the last one.
 void InviteScreenView::updateProgressBar()
 {
-    const int invites = ProfileMossbud::getInstance().getNumInvitesSent() + mPicker.getNumSelected();
+    const int invites = profile().getNumInvitesSent() + mPicker.getNumSelected();
     int target = 0;
     for (const Ref<InviteRewardWidget>& tile : mRewards) {
         if (tile->mState != ProfileMossbud::INVITE_REWARD_UPCOMING)

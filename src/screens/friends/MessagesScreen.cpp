@@ -87,20 +87,20 @@ void MessagesScreen::accept(const Ref<MessageItem>& message)
     const std::string& type = message->getType();
     if (type == MessageRequest::TYPE_ASK_LIVES || type == MessageRequest::TYPE_ASK_GATE_UNLOCK)
         return MessageReplies::getInstance().add(message);
-    ProfileMossbud::getInstance().deleteLocalFBRequest(message->getId());
+    profile().deleteLocalFBRequest(message->getId());
     inbox().deleteMessageItem(message->getId());
     if (type == MessageRequest::TYPE_GIFT_LIVES) {
         LivesController& lives = LivesController::getInstance();
         send(Actions::SWRVE_ACCEPT_GIFTED_LIVES, lives.getMaxLives() - lives.getLivesRemaining());
         lives.buyLives(1);
     } else if (type == MessageRequest::TYPE_GIFT_GATE_UNLOCK)
-        ProfileMossbud::getInstance().addCurGateFriendReqFbid(message->getFbid());
+        profile().addCurGateFriendReqFbid(message->getFbid());
 }
 
 // The map marks its button when there are more than these.
 void MessagesScreen::leave()
 {
-    ProfileMossbud::getInstance().setNumMessagesSeen(static_cast<int>(getMessageItems().size()));
+    profile().setNumMessagesSeen(static_cast<int>(getMessageItems().size()));
     send(Actions::GOTO_PREVIOUS_POP_CURRENT);
     send(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
 }

@@ -24,9 +24,8 @@ void SendLivesScreen::sendLives()
     const std::string friends = getFriendSelectedIds();
     if (friends.empty())
         return;
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
     send(Actions::GIFT_LIVES,
-         create<MessageRequest>(profile.getServerUid(), profile.mFBid, "", friends, MessageRequest::TYPE_GIFT_LIVES,
+         create<MessageRequest>(profile().getServerUid(), profile().mFBid, "", friends, MessageRequest::TYPE_GIFT_LIVES,
                                 MessageRequest::Sent(this, &SendLivesScreen::onSendLivesComplete)));
 }
 

@@ -234,7 +234,7 @@ BoardOwner::Struggle CoreGameScreen::struggleBegins() const
 bool CoreGameScreen::arePetsActive() const
 {
     constexpr std::string_view LAST_LEVEL_WITHOUT = "ID_LEVEL_2";
-    return ProfileMossbud::getInstance().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex(LAST_LEVEL_WITHOUT);
+    return profile().getHighestLevelIndex() > ObjectivesConfig::getLevelIndex(LAST_LEVEL_WITHOUT);
 }
 
 bool CoreGameScreen::choosePet()

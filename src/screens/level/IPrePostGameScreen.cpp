@@ -65,7 +65,7 @@ std::string IPrePostGameScreen::getScoreText() const
 
 std::string IPrePostGameScreen::getHighscoreText() const
 {
-    return pointsText(TextIds::MB_PREGAME_DESC_HIGHSCORE, ProfileMossbud::getInstance().getHighscore(levelId()));
+    return pointsText(TextIds::MB_PREGAME_DESC_HIGHSCORE, profile().getHighscore(levelId()));
 }
 
 bool IPrePostGameScreen::showPetDesc() const { return pets().getSelectedPetFamilyId() != PetConfig::ID_NONE; }

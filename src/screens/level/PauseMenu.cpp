@@ -64,7 +64,7 @@ void PauseMenu::toggleSound()
 // Whoever has done it often isn't asked any more.
 void PauseMenu::restart()
 {
-    if (ProfileMossbud::getInstance().getNumRetries() >= Config::NUM_RETRIES_WARNING_LIMIT)
+    if (profile().getNumRetries() >= Config::NUM_RETRIES_WARNING_LIMIT)
         send(Actions::RESTART_GAME, Actions::SWRVE_MISSION_RETRY_EVENT);
     else
         ask(ScreenData::ID_PAUSE_CONFIRM_RESTART, Actions::RESTART_GAME, mEndGameData);

@@ -21,7 +21,7 @@ namespace {
 
 void reportFirstLaunch(const std::string& event)
 {
-    if (ProfileMossbud::getInstance().mNumLaunches == 1)
+    if (profile().mNumLaunches == 1)
         SwrveHelper::doFirstLaunchEvent(event);
 }
 
@@ -29,7 +29,7 @@ void reportFirstLaunch(const std::string& event)
 bool isFBBonusDue()
 {
     const int interval = Config::FB_BONUS_SCREEN_NUM_LAUNCHES;
-    return interval > 0 && ProfileMossbud::getInstance().mNumLaunches % interval == 0 && KSUtils::hasConnection();
+    return interval > 0 && profile().mNumLaunches % interval == 0 && KSUtils::hasConnection();
 }
 
 } // namespace
@@ -93,10 +93,9 @@ void LoadingScreen::update()
 
 void LoadingScreen::tryFBLogin()
 {
-    const ProfileMossbud& profile = ProfileMossbud::getInstance();
-    if (!profile.mFBAccessToken.empty() && KSUtils::hasConnection())
+    if (!profile().mFBAccessToken.empty() && KSUtils::hasConnection())
         testAccessToken();
-    else if (!profile.getServerUid().empty() || !profile.mFBAccessToken.empty())
+    else if (!profile().getServerUid().empty() || !profile().mFBAccessToken.empty())
         waitForProfile();
     else
         mFBLoginStatus = LOGIN_STATUS_FB_FAIL_AND_CONTINUE;
@@ -116,8 +115,7 @@ void LoadingScreen::testAccessToken()
     mTokenTimeout = AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LoadingScreen::onTokenTimeout),
                                                                     Config::LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
     IFBInteraction::getInstance().testAccessToken(
-        ProfileMossbud::getInstance().mFBAccessToken,
-        Callback<IFBInteraction::TokenState>(this, &LoadingScreen::onTokenTested));
+        profile().mFBAccessToken, Callback<IFBInteraction::TokenState>(this, &LoadingScreen::onTokenTested));
 }
 
 void LoadingScreen::onTokenTimeout()
@@ -133,14 +131,13 @@ void LoadingScreen::onTokenTested(IFBInteraction::TokenState state)
     if (!timeout)
         return;
     timer.clearTimerObject(timeout);
-    ProfileMossbud& profile = ProfileMossbud::getInstance();
     IFBInteraction& facebook = IFBInteraction::getInstance();
     if (state == IFBInteraction::TokenState::Refused) {
-        profile.mFBAccessToken.clear();
-        profile.mFBExpiresAt = nullptr;
+        profile().mFBAccessToken.clear();
+        profile().mFBExpiresAt = nullptr;
         ConfigFramework::ACCESS_TOKEN_OVERRIDE.clear();
     }
-    facebook.setAccessToken(profile.mFBAccessToken);
+    facebook.setAccessToken(profile().mFBAccessToken);
     if (state != IFBInteraction::TokenState::Good)
         return waitForProfile();
     const auto giveUp = [this] {

@@ -66,7 +66,7 @@ std::vector<std::string> LevelSelectScreen::getEntries() const
 
 void LevelSelectScreen::choose(const std::string& entry)
 {
-    ProfileMossbud::getInstance().unlockLevel(entry, false);
+    profile().unlockLevel(entry, false);
     send(Actions::GOTO_LEVEL, entry);
 }
 

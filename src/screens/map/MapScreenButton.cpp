@@ -63,7 +63,7 @@ void MapScreenButton::addPlayerImage(Container& container)
 void MapScreenButton::addFriendsImages(Container& container) const
 {
     FacebookUsers& users = FacebookUsers::getInstance();
-    const auto progress = ProfileMossbud::getInstance().getRandFriendDataOnLevel(mLevelOrGateObjDef->mId);
+    const auto progress = profile().getRandFriendDataOnLevel(mLevelOrGateObjDef->mId);
     const auto person = progress ? users.getFBUser(users.getFbidFromUid(progress->getUid())) : std::nullopt;
     if (!person || person->picture.empty())
         return;

@@ -14,8 +14,8 @@ std::string CreditsScreen::getTitleText() const { return AssetManager::getTextFr
 std::string CreditsScreen::getBodyText() const
 {
     return AssetManager::getTextFromId(TextIds::MB_CREDITS_BODY) + "\n\n\n"
-        + KSString::format(AssetManager::getTextFromId(TextIds::MB_OPTIONS_CREDITS_VERSION),
-                           ProfileMossbud::getInstance().mUid, ConfigFramework::APP_VERSION);
+        + KSString::format(AssetManager::getTextFromId(TextIds::MB_OPTIONS_CREDITS_VERSION), profile().mUid,
+                           ConfigFramework::APP_VERSION);
 }
 
 std::vector<MenuButton> CreditsScreen::getButtons() const

@@ -59,8 +59,8 @@ std::string DiagnosticsPanel::read(const Value& document)
             continue;
         }
         for (const Value& name : names.list() ? *names.list() : Value::List()) {
-            const Value value = isProfile ? ProfileMossbud::getInstance().getSavedValue(name.text())
-                                          : readSetting(*settings->second, name.text());
+            const Value value =
+                isProfile ? profile().getSavedValue(name.text()) : readSetting(*settings->second, name.text());
             hasAny = hasAny || !value.isNull();
             text += (isProfile ? "Profile" : place) + " [" + name.text() + "]: '" + value.text() + "'\n";
         }

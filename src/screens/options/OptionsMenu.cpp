@@ -29,7 +29,7 @@ std::vector<MenuButton> OptionsMenu::getButtons() const
 {
     const int sound =
         AudioManager::getInstance().isMuted() ? TextIds::MB_OPTIONS_SOUND_OFF : TextIds::MB_OPTIONS_SOUND_ON;
-    const int notifications = ProfileMossbud::getInstance().mWantNotifications ? TextIds::MB_OPTIONS_NOTIFICATIONS_ON
+    const int notifications = profile().mWantNotifications ? TextIds::MB_OPTIONS_NOTIFICATIONS_ON
                                                                                : TextIds::MB_OPTIONS_NOTIFICATIONS_OFF;
     return {
         {BTN_ID_OPTIONS_MUSIC, sound, &OptionsMenu::toggleMusic},

@@ -92,8 +92,7 @@ std::string_view PetsMenu::getMainButtonId() const
 std::vector<MenuButton> PetsMenu::getButtons() const
 {
     const bool isOwn = !isPetLocked();
-    const bool canBeUnlocked =
-        !isOwn && pets().getPetFamily(mPetFamilyId)->isUnlockable(ProfileMossbud::getInstance().getHighestLevelId());
+    const bool canBeUnlocked = !isOwn && pets().getPetFamily(mPetFamilyId)->isUnlockable(profile().getHighestLevelId());
     const auto isMain = [main = getMainButtonId()](std::string_view id) { return id == main; };
     return {
         {BTN_ID_PETS_NEXT, TextIds::MB_PETS_BTN_NEXT, &PetsMenu::next, Config::PETS_SCROLL_BUTTONS_ON},

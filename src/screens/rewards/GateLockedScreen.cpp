@@ -30,7 +30,7 @@ void GateLockedScreen::onNews()
 {
     const auto& gates = ObjectivesConfig::SEQ_GATES;
     const auto index = std::ranges::find(gates, mObjectiveDef->mId) - gates.begin();
-    if (index < ProfileMossbud::getInstance().getCurrentGateIndex())
+    if (index < profile().getCurrentGateIndex())
         AppStateManager::getInstance().popScreen(ScreenData::ID_GATE_LOCKED);
     else
         refreshScreen();
@@ -81,7 +81,7 @@ void GateLockedScreen::buyUnlock()
 
 std::vector<FriendRequestObj> GateLockedScreen::getFriendReqObjs() const
 {
-    const auto& helpers = ProfileMossbud::getInstance().getCurGateFriendReqFbids();
+    const auto& helpers = profile().getCurGateFriendReqFbids();
     std::vector<FriendRequestObj> slots(NUM_FRIEND_REQS);
     for (std::size_t i = 0; i < std::min(helpers.size(), NUM_FRIEND_REQS); ++i)
         slots[i] = {FacebookUsers::getInstance().getUidFromFbid(helpers[i]), helpers[i], true};

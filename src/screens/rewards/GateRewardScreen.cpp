@@ -32,7 +32,7 @@ void GateRewardScreen::onLoadingComplete()
 
 PaidReward GateRewardScreen::pay() const
 {
-    const bool isOwed = ProfileMossbud::getInstance().getSave().mGateRewardOwed == mObjectiveDef->mId;
+    const bool isOwed = profile().getSave().mGateRewardOwed == mObjectiveDef->mId;
     return isOwed ? LevelController::getInstance().payGateReward() : PaidReward();
 }
 
