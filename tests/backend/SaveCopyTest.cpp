@@ -271,6 +271,44 @@ TEST_F(SaveCopyTest, ACopyFromBeforeTheSleepIsAskedForAgain)
         EXPECT_EQ(now, gold + 110);
 }
 
+// By itself, and whether the server was silent or has forgotten who is there.
+TEST_F(SaveCopyTest, WhoComesBackIsToldAlsoWhenTheFirstAnswerFails)
+{
+    for (const bool isForgotten : {false, true}) {
+        SCOPED_TRACE(isForgotten);
+        startOnline(phone);
+        profile().change([](GameSave& save) { ++save.mGold; }, true);
+        settle();
+        const std::string uid = profile().mUid;
+        const int gold = profile().getGold();
+        goOnWithTablet(uid, 100);
+        if (isForgotten)
+            services.forgetSessions();
+        else
+            server.spoil("cut", uid);
+        client->comeBack();
+        profile().countReward("gold", 10);
+        profile().setGold(10, true);
+        playUntil([&] { return serverGold(uid) == gold + 110; });
+        EXPECT_EQ(profile().getGold(), gold + 110);
+        EXPECT_EQ(serverGold(uid), gold + 110);
+        phone.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).clear();
+    }
+}
+
+// Nobody reads an answer any more when the phone is put away.
+TEST_F(SaveCopyTest, TheSaveLeavesAtOnceAfterALongLevel)
+{
+    startOnline(phone);
+    frameTime = 250;
+    settle(12 * 60 * 4); // minutes
+    server.forget();
+    profile().setFoodUnits(7, true);
+    SessionData::getInstance().onSuspend();
+    playUntil([this] { return !server.requests().empty(); });
+    EXPECT_EQ(server.requests().front().data()["PROFILE"]["FOOD_UNITS_KEY"].integer(), 7);
+}
+
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)
 {
     const auto with = [](int highScore, int stars, int completed) {

@@ -318,6 +318,7 @@ void BackendGameService::onApplyDiffsCompleteOffline()
     profile().readPrivateServerData({});
     profile().setCanPushDataToServer(false); // the server may know better: it is asked before it is told
     profile().postReadPrivateServerData();
+    askAgain(false);
     traceLogin("BackendGameService::SetupOffline() complete");
     AppManager::getInstance().dispatchEventWith(Events::GAME_INFO_RETURN_OFFLINE);
 }
@@ -329,6 +330,7 @@ void BackendGameService::goOffline()
     mQueue->clear();
     GameServer::goOffline();
     stopTimer();
+    AppManager::getInstance().getTimer().clearTimerObject(mNextQuestion);
 }
 
 // His record
@@ -356,21 +358,34 @@ void BackendGameService::comeBack()
 {
     profile().setCanPushDataToServer(false);
     mQueue->renewCurrent();
+    mPatience = 0;
     getGameInfo();
 }
 
-// An answer that is none tells nothing of the player's save: pushes are blocked until one does.
 void BackendGameService::onGameInfoReturn(const Value& gameInfo)
 {
     traceLogin("BackendGameService::onGameInfoReturn()");
-    if (gameInfo.record() && !isError(gameInfo)) {
+    const bool hasAnswered = gameInfo.record() && !isError(gameInfo);
+    if (hasAnswered) {
         friends().updateMap(gameInfo[Constants::FACEBOOKMAP_KEY]);
         profile().readPrivateServerData(gameInfo["PROFILE"]);
         profile().postReadPrivateServerData();
-    } else
-        profile().setCanPushDataToServer(false);
+    }
+    askAgain(hasAnswered);
     mIsNewUser = false;
     AppManager::getInstance().dispatchEventWith(Events::GAME_INFO_RETURN);
+}
+
+// A save only goes to a server that was asked lately, also when the system gives no time for a question any more. Who
+// doesn't answer is asked soon, but ever more rarely.
+void BackendGameService::askAgain(bool hasAnswered)
+{
+    constexpr double SOON = 5000, SELDOM = 5 * 60 * 1000; // milliseconds
+    mPatience = hasAnswered ? 0 : std::clamp(2 * mPatience, SOON, SELDOM);
+    KSTimer& timer = AppManager::getInstance().getTimer();
+    timer.clearTimerObject(mNextQuestion);
+    mNextQuestion =
+        timer.setTimeout(Callback<>(this, &BackendGameService::getGameInfo), hasAnswered ? SELDOM : mPatience);
 }
 
 void BackendGameService::pushUserInfoToServer(Content data, bool additive, Answer answer)

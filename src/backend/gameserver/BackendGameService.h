@@ -104,6 +104,7 @@ private:
 
     void fetchGameInfo(bool alt);
     void onGameInfoReturn(const Value& gameInfo);
+    void askAgain(bool hasAnswered);
     void onConfigType(const HttpAnswer& answer, const Answer& callback, const std::string& type);
     void showError(const ErrorInfo& error);
 
@@ -121,5 +122,6 @@ private:
     bool mStaysOffline = false; // after a reload he plays without it
     double mServerTimestamp = -1;
     std::vector<std::string> mPromoCodes; // to redeem with the next fetch; no menu takes one yet
-    Ref<KSTimerObject> mTimer;
+    Ref<KSTimerObject> mTimer, mNextQuestion;
+    double mPatience = 0; // how long the latest failure was to wait for the next question, in milliseconds
 };
