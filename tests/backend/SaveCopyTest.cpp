@@ -76,7 +76,11 @@ TEST_F(SaveCopyTest, TheFurtherOneGoesOnThenTheBusierThenTheLater)
         save.put("GOLD", 30);
         save.put("uid", "player1");
         setServerCopy(each.serverLevels, each.launches, each.time, 40);
+        server.forget();
         startOnline(device);
+        const auto requests = server.requests();
+        EXPECT_EQ(std::ranges::count_if(requests, [](const auto& each) { return each.path.ends_with("/key/sd"); }),
+                  each.serverWins ? 0 : 1); // what friends see
         EXPECT_EQ(profile().getGold(), each.serverWins ? 40 : 30);
         EXPECT_EQ(serverGold(), each.serverWins ? 40 : 30);
         EXPECT_EQ(profile().mFBAccessToken, each.serverWins ? "from the server" : "");

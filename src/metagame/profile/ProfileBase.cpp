@@ -329,9 +329,8 @@ void ProfileBase::updateClientFromServer(const Value& copy)
 
 void ProfileBase::updateServerDataFromClient()
 {
-    mServerLacksCopy = true;
+    mServerLacksCopy = mFriendsLackData = true; // readPrivateServerData() sends what friends may see
     writeClientData();
-    pushPublicDataToServer();
 }
 
 std::string ProfileBase::fingerprint(const Value& save) const { return sha256(writeJson(save)); }
