@@ -313,6 +313,40 @@ TEST_F(SaveCopyTest, TheSaveLeavesAtOnceAfterALongLevel)
     EXPECT_EQ(server.requests().front().data()["PROFILE"]["FOOD_UNITS_KEY"].integer(), 7);
 }
 
+// What a player gets only once is his, whichever copy goes on, and isn't paid again when both have it.
+TEST_F(SaveCopyTest, InvitationsAndPagesPayOnce)
+{
+    start(phone);
+    const auto with = [](int invitations, const std::string& device, bool isPaid) {
+        GameSave save;
+        for (const GameField& field : save.fields())
+            field.reset();
+        save.mInvitesSent = save.mRewards["invitations " + device] = invitations;
+        save.mInviteRewardsSaveData["invite_1"] =
+            isPaid ? ProfileMossbud::INVITE_REWARD_COLLECTED : ProfileMossbud::INVITE_REWARD_ACTIVE;
+        save.mPrevLoggedInWithFB = isPaid;
+        if (isPaid) {
+            save.mFBLikedIds = {"a page"};
+            save.mFoodUnits = save.mRewards["food invite_1"] = 250;
+            save.mGold += (save.mRewards["gold a page"] = 1) + Config::FB_LOGIN_GOLD_AMOUNT;
+            save.mPetsSaveData["ID_PET_FAMILY_7"].mStatus = PetConfig::PET_FAMILY_STATUS_ACTIVE;
+            save.mRewards["ID_PET_FAMILY_7 invite_3"] = 1;
+        }
+        return save;
+    };
+    for (const auto& [isPaidHere, isPaidThere] : {std::pair(false, true), {true, false}, {true, true}}) {
+        GameSave save = with(12, "phone", isPaidHere);
+        EXPECT_TRUE(ServerCopy::takeBetterResults(save, with(20, "tablet", isPaidThere)));
+        EXPECT_FALSE(ServerCopy::takeBetterResults(save, with(20, "tablet", isPaidThere)));
+        EXPECT_EQ(save.mInvitesSent, 32);
+        EXPECT_EQ(save.mInviteRewardsSaveData.get("invite_1"), ProfileMossbud::INVITE_REWARD_COLLECTED);
+        EXPECT_EQ(save.mFoodUnits, 250);
+        EXPECT_EQ(save.mGold, Config::GOLD_PLAYER_START_AMOUNT + 1 + Config::FB_LOGIN_GOLD_AMOUNT);
+        EXPECT_EQ(save.mFBLikedIds, std::vector<std::string>{"a page"});
+        EXPECT_FALSE(save.mPetsSaveData["ID_PET_FAMILY_7"].isLocked());
+    }
+}
+
 TEST_F(SaveCopyTest, BetterResultsAreTakenOverWithTheirReward)
 {
     const auto with = [](int highScore, int stars, int completed) {

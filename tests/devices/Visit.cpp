@@ -12,6 +12,7 @@
 #include "metagame/catalogue/ShopItems.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
 #include "metagame/shop/EcommerceService.h"
@@ -67,7 +68,7 @@ std::set<std::string> listThings(const Value& save)
     for (int gate = save["GATE_KEY"].integer(); gate > 0; --gate)
         things.insert("gate " + std::to_string(gate));
     each("DELIVERED_PURCHASES_KEY", [&](const std::string& id, const Value&) { things.insert("order " + id); });
-    each("CALLOUTS_DATA_KEY", [&](const std::string& id, const Value&) {
+    each("SWRVE_AB_TESTS_KEY", [&](const std::string& id, const Value&) {
         if (id.starts_with("gift "))
             things.insert(id);
     });
@@ -176,7 +177,7 @@ void Visit::comeBack()
 
 void Visit::act()
 {
-    switch (mChance.below(11)) {
+    switch (mChance.below(12)) {
     case 0:
     case 1:
     case 2:
@@ -195,6 +196,8 @@ void Visit::act()
         return getKey();
     case 9:
         return touch();
+    case 10:
+        return invite();
     default:
         return look();
     }
@@ -252,6 +255,14 @@ void Visit::buyWithGold()
         sendAction(Actions::BUY_ITEM_WITH_GOLD, item);
 }
 
+void Visit::invite()
+{
+    std::string friends = "a";
+    for (int more = mChance.below(5); more > 0; --more)
+        friends += ",b";
+    InviteRewardsConfigManager::getInstance().onInvited(friends);
+}
+
 void Visit::getReward()
 {
     profile().countReward("gold", 1);
@@ -288,7 +299,7 @@ void Visit::readMessages()
     for (const auto& [id, message] : messages)
         if (message.has("data") && mChance.chance(0.5)) {
             profile().change([&id = id](GameSave& save) { // what is lost or paid twice shows in the sum
-                save.mCalloutSaveData[id] = true;
+                save.mSwrveABTestFlags[id] = true;
                 ++save.mGold;
             });
             profile().deleteLocalFBRequest(id);
@@ -335,18 +346,26 @@ std::string Visit::findProblem() const
     for (const auto& [id, purchase] : save.mDeliveredPurchases.all())
         for (const Good& good : purchase.goods)
             add(good.type, good.amount);
-    for (const auto& [name, isShown] : save.mCalloutSaveData)
+    for (const auto& [name, isTaken] : save.mSwrveABTestFlags)
         gold += name.starts_with("gift ");
-    for (const auto& [typeAndDevice, amount] : save.mRewards)
-        (typeAndDevice.starts_with("gold") ? gold : food) += typeAndDevice.starts_with("lives") ? 0 : amount;
+    std::map<std::string, int> rewards;
+    for (const auto& [typeAndWho, amount] : save.mRewards)
+        rewards[typeAndWho.substr(0, typeAndWho.find(' '))] += amount;
+    gold += rewards["gold"];
+    food += rewards["food"];
     for (const auto& [id, count] : save.mPurchases) {
         const Value& item = Hand::table("store.json")[id];
         gold -= count * item["priceInGold"].integer();
         food += item["type"].text() == "food" ? count * item["amount"].integer() : 0;
     }
-    for (const std::string& page : save.mFBLikedIds) {
-        const Value& item = Hand::table("fb_like_items.json")[page];
-        add(item["type"].text(), item["amount"].integer());
+    for (const auto& [id, reward] : *Hand::table("invite_rewards.json").record()) {
+        const bool isEarned = rewards["invitations"] >= reward["requirement"].integer();
+        const std::string what = reward[reward.has("awardId") ? "awardId" : "type"].text() + " " + id;
+        if (save.mRewards.get(what) != (isEarned ? reward["amount"].integer() : 0)
+            || isEarned != (save.mInviteRewardsSaveData.get(id) == ProfileMossbud::INVITE_REWARD_COLLECTED))
+            return std::to_string(rewards["invitations"]) + " friends invited, " + what;
+        if (isEarned && reward.has("awardId") && profile().getPetSaveData(reward["awardId"].text()).isLocked())
+            return "the pet of " + id + " is missing";
     }
     int owned = save.mFoodUnits;
     for (const auto& [family, pet] : save.mPetsSaveData)

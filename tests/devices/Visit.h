@@ -1,5 +1,5 @@
-// What somebody does with one of his devices until he puts it away. He wins levels, opens gates, buys, gets gifts and
-// rewards, or only looks around, with a network that may lose what is sent and what is answered.
+// What somebody does with one of his devices until he puts it away. He wins levels, opens gates, buys, invites friends,
+// gets gifts and rewards, or only looks around, with a network that may lose what is sent and what is answered.
 #pragma once
 
 #include "hand/Hand.h"
@@ -32,6 +32,7 @@ private:
     void win();
     void buy();
     void buyWithGold();
+    void invite();
     void getReward();
     void getKey();
     void touch();

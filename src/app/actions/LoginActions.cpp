@@ -11,6 +11,7 @@
 #include "framework/stack/ScreenData.h"
 #include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/LivesController.h"
+#include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <algorithm>
@@ -73,6 +74,7 @@ void refreshMenus() { AppStateManager::getInstance().tellNews(); }
 void resolvePrivateServerData()
 {
     if (profile().isPrivateServerDataLoaded()) {
+        InviteRewardsConfigManager::getInstance().payEarned();
         LivesController::getInstance().init();
         CurrencyController::showAll();
     }

@@ -22,6 +22,13 @@ const Currency* CurrencyController::pay(std::string_view type, int amount, bool 
     return currency;
 }
 
+const Currency* CurrencyController::payReward(std::string_view type, int amount, std::string_view name)
+{
+    if (const Currency* currency = Currency::find(type))
+        profile().countReward(currency->name, amount, name);
+    return pay(type, amount);
+}
+
 void CurrencyController::init()
 {
     stopCounting();

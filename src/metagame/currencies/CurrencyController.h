@@ -12,6 +12,8 @@ public:
     // Gives the player a reward and says which currency it was. None: the type is none, and nothing was given. With
     // countLater the bar goes on once it is told to catch up.
     static const Currency* pay(std::string_view type, int amount, bool countLater = false);
+    // The same for what nothing else in the save tells of. One that a player gets only once has a name.
+    static const Currency* payReward(std::string_view type, int amount, std::string_view name = {});
 
     // The bar shows the amount from here on.
     void init() override;

@@ -82,6 +82,14 @@ std::vector<std::string> InviteRewardsConfigManager::onInvited(const std::string
     const int number = static_cast<int>(std::ranges::count(friendIds, ',')) + 1;
     profile().incNumInvitesSent(number);
     sendAction(Actions::SWRVE_INVITE_FRIENDS_SUCCESS, number);
+    const std::vector<std::string> paid = payEarned();
+    FacebookUsers::getInstance().markFriendsStringInvited(friendIds); // an open list of friends is built anew
+    profile().writeClientData(false);
+    return paid;
+}
+
+std::vector<std::string> InviteRewardsConfigManager::payEarned()
+{
     std::vector<std::string> paid;
     for (const Ref<RewardItemData>& each : mItems) {
         const int state = getRewardState(each->mId);
@@ -95,19 +103,19 @@ std::vector<std::string> InviteRewardsConfigManager::onInvited(const std::string
             break;
         }
     }
-    FacebookUsers::getInstance().markFriendsStringInvited(friendIds); // an open list of friends is built anew
-    profile().writeClientData(false);
     return paid;
 }
 
 void InviteRewardsConfigManager::pay(const RewardItemData& reward)
 {
     profile().setInviteRewardsData(reward.mId, ProfileMossbud::INVITE_REWARD_COLLECTED);
-    if (const Currency* currency = CurrencyController::pay(reward.mType, reward.mAmount))
+    if (const Currency* currency = CurrencyController::payReward(reward.mType, reward.mAmount, reward.mId))
         SwrveService::getInstance().currencyGivenEvent("social_n.reward_" + reward.mId, reward.mAmount,
                                                        std::string(currency->name), profile().getUnits(*currency));
-    else if (reward.mType == ITEM_TYPE_PET)
+    else if (reward.mType == ITEM_TYPE_PET) {
+        profile().countReward(reward.mAwardId, 1, reward.mId);
         PetController::getInstance().unlockPetFamily(reward.mAwardId);
+    }
 }
 
 bool InviteRewardsConfigManager::canShowInvitesBtn() const

@@ -27,6 +27,7 @@ public:
     // These friends, with commas between their ids, were invited: marks and counts them, and pays what that earns.
     // Returns the ids of what it has paid.
     std::vector<std::string> onInvited(const std::string& friendIds);
+    std::vector<std::string> payEarned(); // also when the invitations of two devices have come together
 
     bool canShowInvitesBtn() const;
     bool canShowPopup() const; // by itself

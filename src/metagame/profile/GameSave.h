@@ -1,5 +1,5 @@
-// What the game keeps of its player, as plain data. A field is a member here and a row of the table in GameSave.cpp; it
-// needs nothing else. Times are milliseconds since 1970, by the device's clock.
+// What the game keeps of its player, as plain data. A field is a member here and a row of the table in GameSave.cpp.
+// Times are milliseconds since 1970, by the device's clock.
 #pragma once
 
 #include "metagame/profile/DeliveredPurchases.h"
@@ -12,8 +12,27 @@
 
 #include <map>
 
+// A row of the table. When two copies of the save meet, the device's and the server's, one of them goes on. The row
+// tells what it takes from the other one.
+struct GameField : SavedField {
+    enum Rule : unsigned {
+        Own = 0,        // nothing
+        Joined = 1,     // what only that one has: entries, a larger number, a yes
+        Ruled = 2,      // what ServerCopy.cpp says
+        ByTheClock = 4, // and besides, it changes without the player: alone that's no reason to send the save
+    };
+
+    template <class T, class... Range>
+    GameField(std::string_view key, T& field, std::type_identity_t<T> initial, unsigned rule, Range... range)
+        : SavedField(key, field, std::move(initial), range...), rule(rule)
+    {
+    }
+
+    unsigned rule;
+};
+
 struct GameSave {
-    std::vector<SavedField> fields(); // the table, on this object
+    std::vector<GameField> fields(); // the table, on this object
 
     // Of a whole save: it differs when the player has done something, and stays when only time has passed.
     static std::string fingerprint(const Value& save);
@@ -58,9 +77,11 @@ struct GameSave {
     int mFBLikeShownLevelIndex = 0;
     double mFBLikeShownTimestamp = 0;
 
-    // Rewards that nothing else here tells of: those of each day, and of videos. Each device counts its own, and a
-    // count only grows. So two copies of the save can be put together, and none of it is lost or paid twice.
-    SavedMap<int> mRewards; // by "gold", "food" or "lives", a blank and the device's own name
+    // Rewards that nothing else here tells of. Each device counts its own, but for those that a player gets only once:
+    // they count for themselves. A count only grows. So two copies of the save can be put together, and none of it is
+    // lost or paid twice. The first word of a key is "gold", "food", "lives", a pet's family, "invitations" or "days"
+    // of the daily reward; then comes a blank and the device's own name, or the reward's.
+    SavedMap<int> mRewards;
     int mDailyRewardDayIndex = 0;
     int mDailyRewardDayCount = -1;
     int mInvitesSent = 0;

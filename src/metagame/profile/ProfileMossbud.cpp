@@ -68,6 +68,12 @@ void ProfileMossbud::changePlayer(const std::string& fbid)
 
 // Reading
 
+ProfileBase::SavedFields ProfileMossbud::savedGameFields()
+{
+    const std::vector<GameField> all = fields();
+    return {all.begin(), all.end()};
+}
+
 void ProfileMossbud::convertOldSave(Value& save) const { SaveMigrations::convertOldSave(mVersion, save); }
 
 void ProfileMossbud::readClientGameData()
@@ -126,18 +132,15 @@ Value ProfileMossbud::publicData() const
 
 bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
 {
+    const bool isOlder = hasGoneOnFrom(copy); // there is nothing new in it
     const GameSave server = ServerCopy::read(copy), device = getSave();
-    const bool serverWins = isServerAhead(copy, server);
+    const bool serverWins = !isOlder && isServerAhead(copy, server);
     if (serverWins) {
         mLevelsSaveData.clear(); // else those that the copy lacks would stay, without their rewards
         mPetsSaveData.clear();
         updateClientFromServer(copy);
     }
-    const GameSave& loser = serverWins ? device : server;
-    bool tookSome = takeOverPurchases(loser);
-    tookSome |= ServerCopy::takeBetterResults(*this, loser);
-    tookSome |= buyAgain(loser); // with all the gold that came before
-    tookSome |= ServerCopy::feedPets(*this, loser);
+    const bool tookSome = !isOlder && takeOver(serverWins ? device : server);
     const bool serverLacksSome = !serverWins && (!isLatestCopy(copy) || hasChangedSinceCopy());
     if (serverLacksSome)
         goOnFrom(copy);
@@ -146,13 +149,20 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
     return serverWins || tookSome;
 }
 
-// Whoever has gone on from what the other one has is ahead. When both have, the server's copy is: this save adds only
-// what it never sent. Copies that know nothing of one another are measured by the road; then one that the player hasn't
-// changed gives way, or the one that was played less.
+bool ProfileMossbud::takeOver(const GameSave& other)
+{
+    bool tookSome = takeOverPurchases(other);
+    tookSome |= ServerCopy::takeBetterResults(*this, other);
+    tookSome |= buyAgain(other); // with all the gold that came before
+    tookSome |= ServerCopy::feedPets(*this, other);
+    return tookSome;
+}
+
+// When both have gone on from the same copy, the server's is ahead: this save adds only what it never sent. Copies that
+// know nothing of one another are measured by the road; then one that the player hasn't changed gives way, or the one
+// that was played less.
 bool ProfileMossbud::isServerAhead(const Value& copy, const GameSave& server) const
 {
-    if (hasGoneOnFrom(copy))
-        return false;
     if (hasPartedFrom(copy))
         return true;
     if (const int lead = ServerCopy::compareLevels(getSave(), server))
@@ -368,9 +378,9 @@ void ProfileMossbud::setUnits(const Currency& currency, int amount, bool inc)
     writeClientData(false);
 }
 
-void ProfileMossbud::countReward(std::string_view type, int amount)
+void ProfileMossbud::countReward(std::string_view type, int amount, std::string_view name)
 {
-    int& count = mRewards[std::string(type) + " " + mDeviceName];
+    int& count = mRewards[std::string(type).append(" ").append(name.empty() ? mDeviceName : name)];
     count = KSUtils::sum(count, amount);
 }
 
@@ -403,8 +413,10 @@ bool ProfileMossbud::hasPurchasedGold() const
 bool ProfileMossbud::takeOverPurchases(const GameSave& other)
 {
     const std::vector<DeliveredPurchase> missing = mDeliveredPurchases.takeOver(other.mDeliveredPurchases);
-    for (const DeliveredPurchase& each : missing)
+    for (const DeliveredPurchase& each : missing) {
         sGivePurchase(each.goods);
+        incPurchases(each.itemId, 1, false);
+    }
     return !missing.empty();
 }
 
@@ -476,6 +488,12 @@ void ProfileMossbud::initInviteRewards()
         mInviteRewardsSaveData.emplace_back(
             id, mInviteRewardsSaveData.empty() ? INVITE_REWARD_ACTIVE : INVITE_REWARD_UPCOMING);
     initInvitedFriends();
+}
+
+void ProfileMossbud::incNumInvitesSent(int count)
+{
+    countReward("invitations", count);
+    mInvitesSent = KSUtils::sum(mInvitesSent, count);
 }
 
 void ProfileMossbud::setInviteRewardsData(std::string_view rewardId, int state)

@@ -75,10 +75,11 @@ public:
     void setFoodUnits(int amount, bool inc) { setUnits(Currency::FOOD, amount, inc); }
     int getGold() const { return mGold; }
     void setGold(int amount, bool inc) { setUnits(Currency::GOLD, amount, inc); }
-    // Beside a payment that nothing else in the save tells of: see GameSave::mRewards.
-    void countReward(std::string_view type, int amount); // "gold", "food" or "lives"
+    // Before a payment that nothing else in the save tells of: see GameSave::mRewards. One that a player gets only once
+    // has a name.
+    void countReward(std::string_view type, int amount, std::string_view name = {});
     void incPurchases(std::string_view itemId, int count, bool push = true);
-    void countBoughtWithGold(std::string_view itemId); // on this device
+    void countBoughtWithGold(std::string_view itemId);               // on this device
     const SavedMap<int>& getPurchases() const { return mPurchases; } // how many of each item
     bool hasPurchased() const;
     bool hasPurchasedItem(std::string_view itemId) const { return mPurchases.get(itemId) > 0; }
@@ -122,7 +123,7 @@ public:
     int getDailyRewardDayIndex() const { return mDailyRewardDayIndex; }
     void setDailyRewardDayIndex(int index);
     int getNumInvitesSent() const { return mInvitesSent; }
-    void incNumInvitesSent(int count) { mInvitesSent += count; }
+    void incNumInvitesSent(int count);
     static constexpr int INVITE_REWARD_ACTIVE = 0;
     static constexpr int INVITE_REWARD_UPCOMING = 1;
     static constexpr int INVITE_REWARD_COLLECTED = 2;
@@ -176,7 +177,7 @@ public:
     void cheatWipeData(); // here and at the server
 
 protected:
-    SavedFields savedGameFields() override { return fields(); }
+    SavedFields savedGameFields() override;
     void convertOldSave(Value& save) const override;
     void readClientGameData() override;
     void writeClientGameData() override;
@@ -187,6 +188,7 @@ protected:
 
 private:
     bool isServerAhead(const Value& copy, const GameSave& server) const;
+    bool takeOver(const GameSave& other);
     void updateFriendsMap();
     void requestFriendsDataFromServer();
     void updateFriendsData(const std::string& uid, const Value& publicData);

@@ -1,9 +1,10 @@
 #include "metagame/profile/ServerCopy.h"
 
+#include "configs/Config.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/catalogue/ObjectivesDef.h"
 #include "metagame/profile/Currency.h"
-#include "metagame/profile/ProfileBase.h"
+#include "metagame/profile/ProfileMossbud.h"
 #include "metagame/profile/SaveMigrations.h"
 
 #include <algorithm>
@@ -16,13 +17,34 @@ bool isOpen(const GameSave& save, const std::string& levelId)
     return level != save.mLevelsSaveData.end() && level->second.mStatus != LevelProfileData::LEVEL_STATUS_LOCKED;
 }
 
-void pay(GameSave& save, std::string_view type, int amount)
+bool add(std::vector<std::string>& list, const std::string& text) // false when it was there
+{
+    const bool isNew = std::ranges::count(list, text) == 0;
+    if (isNew)
+        list.push_back(text);
+    return isNew;
+}
+
+// What the other one has got: by the first word of a key of mRewards, or a reward's type.
+void give(GameSave& save, const GameSave& other, std::string_view type, int amount)
 {
     if (const Currency* currency = Currency::find(type))
         save.*currency->units = KSUtils::sum(save.*currency->units, amount);
+    else if (type == "lives")
+        save.mNumLivesRemaining = std::min(KSUtils::sum(save.mNumLivesRemaining, amount), save.mMaxLives);
+    else if (type == "invitations")
+        save.mInvitesSent = KSUtils::sum(save.mInvitesSent, amount);
+    else if (type == "days" && other.mDailyRewardDayCount > save.mDailyRewardDayCount) {
+        save.mDailyRewardDayCount = other.mDailyRewardDayCount; // else that day would be paid again
+        save.mDailyRewardDayIndex = other.mDailyRewardDayIndex;
+    } else if (const auto pet = other.mPetsSaveData.find(type); pet != other.mPetsSaveData.end())
+        if (PetProfileData& mine = save.mPetsSaveData[pet->first]; mine.isLocked()) {
+            mine = pet->second;
+            mine.mTotalFood = 0; // it comes with the stars
+        }
 }
 
-void payStars(GameSave& save, const std::string& levelId, int from, int to)
+void payStars(GameSave& save, const GameSave& other, const std::string& levelId, int from, int to)
 {
     const Ref<ObjectivesDef> def = ObjectivesConfig::getInstance().getObjectives(levelId);
     if (!def)
@@ -30,20 +52,15 @@ void payStars(GameSave& save, const std::string& levelId, int from, int to)
     const std::size_t paid = std::min(def->mStarRewardTypes.size(), def->mStarRewardAmounts.size());
     for (auto star = static_cast<std::size_t>(from); star < std::min<std::size_t>(static_cast<std::size_t>(to), paid);
          ++star)
-        pay(save, def->mStarRewardTypes[star], def->mStarRewardAmounts[star]);
+        give(save, other, def->mStarRewardTypes[star], def->mStarRewardAmounts[star]);
 }
 
 void openGate(GameSave& save, const GameSave& other)
 {
     const Ref<ObjectivesDef> gate = ObjectivesConfig::getInstance().getGate(save.mCurrentGate++);
     save.mCurGateFriendReqFbids.clear(); // they were for this one
-    if (!gate)
-        return;
-    if (const auto pet = other.mPetsSaveData.find(gate->mGateReward); pet != other.mPetsSaveData.end()) {
-        save.mPetsSaveData[gate->mGateReward] = pet->second;
-        save.mPetsSaveData[gate->mGateReward].mTotalFood = 0; // it comes with the stars
-    } else
-        pay(save, gate->mGateReward, gate->mGateRewardAmount);
+    if (gate)
+        give(save, other, gate->mGateReward, gate->mGateRewardAmount);
 }
 
 bool openLevels(GameSave& save, const GameSave& other)
@@ -62,40 +79,56 @@ bool openLevels(GameSave& save, const GameSave& other)
 bool takeRewards(GameSave& save, const GameSave& other)
 {
     bool took = false;
-    for (const auto& [typeAndDevice, amount] : other.mRewards)
-        if (int& known = save.mRewards[typeAndDevice]; amount > known) {
-            const std::string type = typeAndDevice.substr(0, typeAndDevice.find(' '));
-            const Currency* currency = Currency::find(type);
-            int& purse = currency ? save.*currency->units : save.mNumLivesRemaining;
-            purse = KSUtils::sum(purse, amount - std::exchange(known, amount));
+    for (const auto& [typeAndWho, amount] : other.mRewards)
+        if (int& known = save.mRewards[typeAndWho]; amount > known) {
+            give(save, other, typeAndWho.substr(0, typeAndWho.find(' ')), amount - std::exchange(known, amount));
             took = true;
         }
-    save.mNumLivesRemaining = std::min(save.mNumLivesRemaining, save.mMaxLives);
-    if (took && other.mDailyRewardDayCount > save.mDailyRewardDayCount) { // else that day would be paid again
-        save.mDailyRewardDayCount = other.mDailyRewardDayCount;
-        save.mDailyRewardDayIndex = other.mDailyRewardDayIndex;
-    }
+    // First they are upcoming, then active, then collected.
+    for (const auto& [id, state] : other.mInviteRewardsSaveData)
+        if (state != ProfileMossbud::INVITE_REWARD_UPCOMING)
+            if (int& mine = save.mInviteRewardsSaveData[id]; mine != ProfileMossbud::INVITE_REWARD_COLLECTED)
+                mine = state;
     return took;
 }
 
 // What friends have sent for the gate that comes next.
 bool takeKeys(GameSave& save, const GameSave& other)
 {
-    const std::size_t before = save.mCurGateFriendReqFbids.size();
+    bool took = false;
     if (save.mCurrentGate == other.mCurrentGate)
         for (const std::string& friendId : other.mCurGateFriendReqFbids)
-            if (std::ranges::count(save.mCurGateFriendReqFbids, friendId) == 0)
-                save.mCurGateFriendReqFbids.push_back(friendId);
-    return save.mCurGateFriendReqFbids.size() > before;
+            took |= add(save.mCurGateFriendReqFbids, friendId);
+    return took;
 }
 
-bool takeAchievements(GameSave& save, const GameSave& other)
+// With what only the other one has: see GameField::Joined.
+Value join(Value mine, const Value& other)
 {
-    const std::size_t before = save.mAchievementsSaveData.size();
-    for (const auto& [id, version] : other.mAchievementsSaveData)
-        if (!save.mAchievementsSaveData.has(id))
-            save.mAchievementsSaveData.emplace_back(id, version);
-    return save.mAchievementsSaveData.size() > before;
+    if (other.record()) {
+        for (const auto& [key, value] : *other.record())
+            if (!mine.has(key))
+                mine.set(key, value);
+    } else if (other.list()) {
+        for (const Value& each : *other.list())
+            if (std::ranges::count(*mine.list(), each) == 0)
+                mine.list()->push_back(each);
+    } else if (other.number() > mine.number())
+        return other;
+    return mine;
+}
+
+bool joinFields(GameSave& save, GameSave other)
+{
+    bool took = false;
+    const std::vector<GameField> fields = save.fields(), theirs = other.fields();
+    for (std::size_t i = 0; i < fields.size(); ++i)
+        if (fields[i].rule & GameField::Joined) {
+            const Value all = join(fields[i].write(), theirs[i].write());
+            took |= all != fields[i].write() && !(fields[i].rule & GameField::ByTheClock);
+            fields[i].read(all);
+        }
+    return took;
 }
 
 } // namespace
@@ -131,8 +164,10 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
         openGate(save, other);
     took |= openLevels(save, other);
     took |= takeKeys(save, other);
-    took |= takeAchievements(save, other);
     took |= takeRewards(save, other);
+    if (other.mPrevLoggedInWithFB && !save.mPrevLoggedInWithFB)
+        give(save, other, "gold", Config::FB_LOGIN_GOLD_AMOUNT);
+    took |= joinFields(save, other);
     for (auto& [id, level] : save.mLevelsSaveData) {
         const auto found = other.mLevelsSaveData.find(id);
         if (found == other.mLevelsSaveData.end() || !isOpen(save, id))
@@ -141,6 +176,7 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
         if (result.mHighScore > level.mHighScore) {
             level.mHighScore = result.mHighScore;
             level.mPetId = result.mPetId;
+            add(save.mOfflineHighscores, id); // friends may not know it yet
             took = true;
         }
         if (result.mNumTimesCompleted > 0 && level.mNumTimesCompleted == 0) {
@@ -149,7 +185,7 @@ bool ServerCopy::takeBetterResults(GameSave& save, const GameSave& other)
         }
         const int stars = std::min(result.mStars, ObjectivesConfig::NUM_SCORE_TIERS);
         if (stars > level.mStars) {
-            payStars(save, id, level.mStars, stars);
+            payStars(save, other, id, level.mStars, stars);
             level.mStars = stars;
             took = true;
         }

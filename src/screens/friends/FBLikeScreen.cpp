@@ -51,7 +51,7 @@ void FBLikeScreen::like(const Ref<FBLikeItemData>& page)
     const std::string address = page->getPageUrl();
     profile().addLikedFBPage(page->mId);
     send(Actions::SWRVE_FB_LIKE_POPUP_ACCEPTED, page);
-    CurrencyController::pay(page->mType, page->mAmount);
+    CurrencyController::payReward(page->mType, page->mAmount, page->mId);
     send(Actions::PUSH_TO_STORE, address);
     if (!pages().haveLikedAllFBPages())
         return mView->refreshButtons();

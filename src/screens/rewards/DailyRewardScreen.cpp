@@ -85,9 +85,8 @@ void DailyRewardScreen::updateTopBarValues()
 {
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);
-    const std::string& type = mDailyRewardData->mType;
-    profile().countReward(type, mDailyRewardData->mAmount);
-    CurrencyController::pay(type, mDailyRewardData->mAmount);
+    profile().countReward("days", 1);
+    CurrencyController::payReward(mDailyRewardData->mType, mDailyRewardData->mAmount);
 }
 
 void DailyRewardScreen::handleKeyUp(const KeyboardEvent& event)

@@ -12,7 +12,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/utils/KSString.h"
-#include "metagame/currencies/FoodController.h"
+#include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/GoldController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -282,10 +282,8 @@ void ShopScreen::endVideo(const ShopKind& shop, const std::string& result)
     if (isComplete && shop.type == Definition::TYPE_LIVES) {
         profile().countReward("lives", 1);
         lives().addLife();
-    } else if (isComplete) {
-        profile().countReward("food", ShopConfig::FOOD_PER_VID_WATCH);
-        FoodController::getInstance().setFoodUnits(ShopConfig::FOOD_PER_VID_WATCH, true);
-    }
+    } else if (isComplete)
+        CurrencyController::payReward("food", ShopConfig::FOOD_PER_VID_WATCH);
     send(isComplete        ? Actions::SWRVE_UNITY_ADS_VIDEO_COMPLETE
              : couldntShow ? Actions::SWRVE_UNITY_ADS_VIDEO_COULDNT_SHOW
                            : Actions::SWRVE_UNITY_ADS_VIDEO_SKIP,
