@@ -195,6 +195,45 @@ TEST_F(RewardScreens, ADailyRewardIsCollectedOnceWheneverTheGameEnds)
     }
 }
 
+// Both come with the server's copy, while their pop-up is open.
+TEST_F(RewardScreens, WhatAnotherDeviceHasDoneIsNeitherPaidNorSoldAgain)
+{
+    begin();
+    profile().setHighestLevelId("ID_LEVEL_8");
+    const int today = profile().getServerDayCount(), gold = profile().getGold();
+    for (const int framesAfterThePress : {0, 60}) {
+        profile().setDailyRewardDayCount(today - 1);
+        open(ScreenData::ID_DAILY_REWARD);
+        if (framesAfterThePress > 0)
+            trigger("day_2");
+        pass(framesAfterThePress);
+        profile().setDailyRewardDayCount(today);
+        AppStateManager::getInstance().tellNews();
+        pass(60 * 8);
+        EXPECT_EQ(profile().getGold(), gold);
+        if (framesAfterThePress > 0)
+            press(DailyRewardScreen::BTN_ID_DAILY_REWARD_CONTINUE);
+        EXPECT_NE(top(), ScreenData::ID_DAILY_REWARD);
+    }
+
+    winUntilGate();
+    ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+    pass(60);
+    openGateLocked();
+    pass(60);
+    ASSERT_EQ(top(), ScreenData::ID_GATE_LOCKED);
+    profile().change([](GameSave& save) {
+        for (auto& [id, level] : save.mLevelsSaveData)
+            level.mStars = 3;
+    });
+    AppStateManager::getInstance().tellNews();
+    pass(60 * 10);
+    EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
+    EXPECT_TRUE(std::ranges::none_of(AppStateManager::getInstance().screens(), [](const Ref<KSScreen>& screen) {
+        return screen->mDefinition->mId == ScreenData::ID_GATE_LOCKED;
+    }));
+}
+
 // Whatever opens over it, and whenever.
 TEST_F(RewardScreens, ACollectedRewardComesBackWithItsButton)
 {

@@ -4,6 +4,8 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/currencies/CurrencyController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/rewards/DailyRewardsConfigManager.h"
@@ -23,6 +25,7 @@ void DailyRewardScreen::setDefinition(const Ref<KSScreenDef>& definition)
 void DailyRewardScreen::updateActiveDayIndex()
 {
     mServerDayCount = profile().getServerDayCount();
+    mLastDayCount = profile().getDailyRewardDayCount();
     setActiveDayIndex(Days::getInstance().getActiveDayIndex());
 }
 
@@ -31,6 +34,18 @@ void DailyRewardScreen::setActiveDayIndex(int index)
     const Ref<RewardItemData> item = Days::getInstance().getItemById(Days::getDayId(index));
     mActiveDayIndex = index;
     mDailyRewardData = item && Currency::find(item->mType) ? item : nullptr;
+}
+
+bool DailyRewardScreen::hasCollectedElsewhere() const { return profile().getDailyRewardDayCount() != mLastDayCount; }
+
+void DailyRewardScreen::onNews()
+{
+    if (mIsCollecting || !hasCollectedElsewhere())
+        return;
+    if (Days::getInstance().checkShowDailyRewardScreen()) // that was another day
+        refreshScreen();
+    else
+        AppStateManager::getInstance().popScreen(ScreenData::ID_DAILY_REWARD);
 }
 
 // Texts and rows.
@@ -83,6 +98,8 @@ void DailyRewardScreen::collect()
 
 void DailyRewardScreen::updateTopBarValues()
 {
+    if (hasCollectedElsewhere())
+        return;
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);
     profile().countReward("days", 1);

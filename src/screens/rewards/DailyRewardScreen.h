@@ -13,6 +13,7 @@ public:
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void updateActiveDayIndex();
+    void onNews() override; // it closes when another device has collected today's
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
@@ -29,10 +30,12 @@ public:
 private:
     DailyRewardScreenView& view() const;
     void setActiveDayIndex(int index);
+    bool hasCollectedElsewhere() const; // since it opened
     void collect();
 
     int mActiveDayIndex = 0;
     int mServerDayCount = 0;
+    int mLastDayCount = 0; // of the latest reward before this one
     Ref<RewardItemData> mDailyRewardData;
     bool mIsCollecting = false;
 };

@@ -30,7 +30,8 @@ void GateLockedScreen::onNews()
 {
     const auto& gates = ObjectivesConfig::SEQ_GATES;
     const auto index = std::ranges::find(gates, mObjectiveDef->mId) - gates.begin();
-    if (index < profile().getCurrentGateIndex())
+    if (index < profile().getCurrentGateIndex() || !levels().checkNextGateUnlocked().empty()
+        || profile().getCurGateFriendReqFbids().size() >= NUM_FRIEND_REQS)
         AppStateManager::getInstance().popScreen(ScreenData::ID_GATE_LOCKED);
     else
         refreshScreen();

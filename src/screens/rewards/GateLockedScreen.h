@@ -13,7 +13,7 @@ public:
     static constexpr std::size_t NUM_FRIEND_REQS = 3;
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
-    void onNews() override; // it closes when the gate has been opened elsewhere
+    void onNews() override; // it closes when the gate has been opened elsewhere, or opens now by itself
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
