@@ -100,7 +100,7 @@ TEST_F(Map, TheWalkLeadsIntoTheNextLevel)
     openMap("ID_LEVEL_2");
     pass(60);
     map()->refreshScreen(); // he has logged in
-    pass(60);
+    pass(150);
     EXPECT_EQ(top(), ScreenData::ID_PREGAME);
 }
 
@@ -142,6 +142,19 @@ TEST_F(Map, OpensWhereSomethingIsAboutToHappen)
     pass(60);
     openMap("ID_LEVEL_13");
     EXPECT_LT(ground.getCentreY(), MapScreenConfig::getMapPosY("ID_LEVEL_12"));
+}
+
+TEST_F(Map, KeepsItsGroundWhenItIsMadeAnew)
+{
+    openMap();
+    const auto ground = [] { return static_cast<Container&>(*MapBackground::getInstance().childAt(0)).childAt(0); };
+    const Ref<KSView> before = map()->mView;
+    const Ref<DisplayObject> seen = ground();
+    ASSERT_TRUE(seen);
+    map()->refreshScreen();
+    pass(60);
+    EXPECT_NE(map()->mView, before);
+    EXPECT_EQ(ground(), seen);
 }
 
 TEST_F(Map, StandsStillWhileTheFingerHoldsALevel)

@@ -16,7 +16,6 @@ void MapBackground::init()
     x = -Config::BG_OFFSET_X;
     makeTiles();
     followPlayer();
-    addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &MapBackground::close));
 }
 
 void MapBackground::makeTiles()

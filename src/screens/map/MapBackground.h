@@ -26,8 +26,8 @@ public:
 
     // For a map about to open, once it is centred: the loader is complete when there is something to see.
     void addImagesToAssetLoader(AssetLoaderBulk& loader);
-    // Once a frame while the map is open: loads what comes next. When it leaves the stage, it lets go of all tiles.
-    void update();
+    void update(); // once a frame while the map is open: loads what comes next
+    void close();  // lets go of all tiles
 
     // Clouds over the ends of what is loaded, in case it takes too long. They are the caller's.
     void setBufferImgs(const Ref<DisplayObject>& bottom, const Ref<DisplayObject>& top);
@@ -38,7 +38,6 @@ private:
     void makeTiles();
     void setImageLoading(int middle); // that tile and its neighbours, and no other
     bool isLoading() const;
-    void close();
     void moveTo(double y);
     void updateBufferImgs();
 

@@ -279,6 +279,8 @@ void MapScreenView::onDispose()
     if (mTopLayer) {
         background().removeFromParent(); // it lives on
         mTopLayer->removeFromParent(true);
+        if (mSceneScreen.isDisposed()) // else the next view shows it at once
+            background().close();
     }
     mButtons.clear();
     KSView::onDispose();
