@@ -35,6 +35,8 @@ void Stage::touch(int id, TouchPhase phase, Point where)
     if (isNew)
         touch.target = std::static_pointer_cast<DisplayObject>(hitTest(where)->shared_from_this());
     touch.phase = phase;
+    if (phase != TouchPhase::Hover)
+        mSecondsUntouched = 0;
 
     for (Touch& each : mTouches)
         each.phase = each.phase == TouchPhase::Hover ? TouchPhase::Hover : TouchPhase::Stationary;
@@ -106,6 +108,8 @@ bool Stage::isOverHandCursor() const
 
 void Stage::enterFrame(double seconds)
 {
+    const auto isDown = [](const Touch& each) { return each.phase != TouchPhase::Hover; };
+    mSecondsUntouched = std::ranges::any_of(mTouches, isDown) ? 0 : mSecondsUntouched + seconds;
     std::vector<Ref<DisplayObject>> listeners = std::move(mFrameListeners);
     collectListeners(ENTER_FRAME, listeners);
     for (const Ref<DisplayObject>& each : listeners)

@@ -25,6 +25,7 @@ public:
     // Input, in stage units, at the moment it happens.
     void touch(int id, TouchPhase phase, Point where);
     void cancelTouches();
+    double secondsUntouched() const { return mSecondsUntouched; } // 0 while a finger is down
     // Gives a touch to another object, such as a list that begins to scroll: its target hears that it was cancelled,
     // and the rest of it goes to the taker.
     void takeTouch(int id, const Ref<DisplayObject>& taker);
@@ -51,6 +52,7 @@ private:
     double mWidth = 640, mHeight = 960;
     PixelArea mViewport{0, 0, 640, 960};
     std::vector<Touch> mTouches;
+    double mSecondsUntouched = 0;
     Ref<DisplayObject> mHovered;
     std::vector<Ref<DisplayObject>> mFrameListeners; // kept for its memory
     std::unique_ptr<Painter> mPainter;

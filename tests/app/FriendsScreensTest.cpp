@@ -254,6 +254,19 @@ TEST_F(FriendsScreensTest, InvitationsPayEachRewardOnce)
     EXPECT_EQ(dynamic_cast<InviteScreen&>(*stack().getCurrentScreen()).getFriendItems().size(), 8u);
 }
 
+TEST_F(FriendsScreensTest, TheListStaysWhereItIsWhenThereIsNews)
+{
+    friends->others = crowd(70);
+    open(ScreenData::ID_INVITE);
+    const auto list = [] { return &static_cast<FriendSelectScreenView&>(dialog()).list(); };
+    const Ref<KSView> before = stack().getCurrentScreen()->mView;
+    list()->scrollTo({0, 300});
+    stack().tellNews();
+    pass(60);
+    ASSERT_NE(stack().getCurrentScreen()->mView, before);
+    EXPECT_EQ(list()->scrollPosition().y, 300);
+}
+
 // The inbox
 
 TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)

@@ -199,6 +199,8 @@ TEST_F(LevelMenus, RewardsArriveAfterTheSameTimeOnASlowDisplay)
         while (FoodController::getInstance().getFoodDisplayUnits() == before && clock.milliseconds() < start + 20'000) {
             clock.advance(frame);
             window->step();
+            if (frame == 34)
+                stack().tellNews(); // cuts nothing short
         }
         arrival[frame / 34] = static_cast<double>(clock.milliseconds() - start);
     }

@@ -79,10 +79,12 @@ protected:
         ActionsManager::getInstance().handleAction(Actions::START_LEVEL, game);
     }
     // The player starts the level and presses what leads him into it, as soon as he can.
-    bool getsInto(std::string_view level)
+    bool getsInto(std::string_view level, bool hearsNews = false)
     {
         startLevel(level);
         for (int frame = 0; frame < 3000; ++frame) {
+            if (hearsNews)
+                stack().tellNews();
             pass(1);
             const Ref<KSScreen> screen = stack().getCurrentScreen();
             if (const auto* core = dynamic_cast<CoreGameView*>(screen->mView.get()); core && core->mBoard)
@@ -194,7 +196,7 @@ TEST_F(Pets, TellWhatTheyCanDoWhenTheyHaveEvolved)
 TEST_F(Pets, HatchBeforeTheThirdLevelAndComeAlong)
 {
     give("ID_LEVEL_3", 15);
-    EXPECT_TRUE(getsInto("ID_LEVEL_3"));
+    EXPECT_TRUE(getsInto("ID_LEVEL_3", true));
     EXPECT_EQ(pets().getCurPetId(), "ID_PET_1_1");
 }
 

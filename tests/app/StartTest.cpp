@@ -224,8 +224,8 @@ TEST_F(Game, IsBusyUntilNobodyWaitsAnyMore)
     start();
     send(Actions::REMOVE_LOADING_ANIM);
     send(Actions::ADD_LOADING_ANIM);
-    EXPECT_EQ(SceneManager::getInstance().getSceneStage()->hitTest({5, 5})->parent()->parent(),
-              stack().getCurrentScreen()->mView.get());
+    EXPECT_TRUE(stack().getCurrentScreen()->mView->mLayerFront->contains(
+        SceneManager::getInstance().getSceneStage()->hitTest({5, 5})));
     for (const int delay : {200, 300})
         send(Actions::REMOVE_LOADING_ANIM, delay);
     pass(5);

@@ -3,6 +3,7 @@
 #include "app/phone/ScriptedPhone.h"
 #include "base/Text.h"
 #include "configs/Config.h"
+#include "framework/shell/AppManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "game/autotest/AutoTest.h"
@@ -560,6 +561,7 @@ void Player::watch()
     const Ref<KSScreen> screen = top();
     if (!screen)
         return;
+    spreadNews(screen);
     if (const auto gate = std::dynamic_pointer_cast<GateRewardScreen>(screen); gate && gate->mIsBuilt) {
         const std::string& id = std::static_pointer_cast<GateRewardScreenDefinition>(gate->mDefinition)->mObjectiveId;
         if (mReceived.insert(id).second && gate->getRewardType() == ObjectivesConfig::REWARD_TYPE_FOOD)
@@ -569,6 +571,19 @@ void Player::watch()
         std::dynamic_pointer_cast<CoreGameScreen>(AppStateManager::getInstance().getScreenType<CoreGameView>());
     if (game && game->mIsBuilt)
         watchLevel(game);
+}
+
+// Screens hear it at any moment, and all the time while something is under way that they might cut short.
+void Player::spreadNews(const Ref<KSScreen>& screen)
+{
+    const CalloutManager& hints = *screen->mCalloutManager;
+    if (mHint.first.lock() == screen && !hints.calloutOnScreen())
+        throw std::runtime_error("the hint " + mHint.second + " has vanished before his eyes");
+    mHint = {hints.calloutOnScreen() && !hints.holdsTouches() ? screen : nullptr, hints.getCurrentCalloutID()};
+    if (AppManager::getInstance().isSuspendedForIAP() && !LoadingAnim::hasInstance())
+        throw std::runtime_error("he can leave the shop while the store is at work");
+    if (hints.calloutOnScreen() || LoadingAnim::hasInstance() || mMischief.chance(0.01))
+        AppStateManager::getInstance().tellNews();
 }
 
 void Player::watchLevel(const Ref<CoreGameScreen>& game)

@@ -74,6 +74,7 @@ private:
 
     // What he sees meanwhile.
     void watch();
+    void spreadNews(const std::shared_ptr<KSScreen>& screen);
     void watchLevel(const std::shared_ptr<CoreGameScreen>& game);
     void bookWin();
 
@@ -103,6 +104,7 @@ private:
     int mNumOrders = 0;
     bool mMustUpdate = false; // the servers don't speak with this game any more
 
+    std::pair<std::weak_ptr<KSScreen>, std::string> mHint; // that he can read, and where
     struct Level {
         std::weak_ptr<CoreGameScreen> screen;
         std::string id;

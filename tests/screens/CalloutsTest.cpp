@@ -252,7 +252,7 @@ TEST(CalloutViews, FitOnEveryScreen)
             game.look(callout->mId + "_" + std::to_string(width) + "x" + std::to_string(height));
 
             const auto& view = static_cast<const GuidedView&>(*Game::top()->mView);
-            const auto shown = std::static_pointer_cast<Container>(view.childAt(view.numChildren() - 1));
+            const auto shown = std::static_pointer_cast<Container>(view.mLayerFront->childAt(0));
             if (callout->mType == CalloutConfig::TYPE_CHARACTER_SPEECH)
                 continue;
             const int strip = callout->mType == CalloutConfig::TYPE_HORIZ_STRIP && !callout->mClickToContinue ? 0 : 1;

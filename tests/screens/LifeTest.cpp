@@ -3,6 +3,9 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
+#include "framework/stack/ErrorHandler.h"
+#include "scene/Quad.h"
+#include "screens/callouts/CalloutConfig.h"
 #include "screens/dialogs/MBScreenView.h"
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/dialogs/PopupScreen.h"
@@ -16,6 +19,12 @@ class SlowPopup : public PopupScreen {
     {
         mAssetLoader->addFunctionToLoader([left = 5]() mutable { return --left > 0; });
     }
+};
+
+class Reader : public Meadow {
+public:
+    void onNews() override { ++heard; }
+    int heard = 0;
 };
 
 void closeTop() { ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT); }
@@ -67,4 +76,45 @@ TEST(Life, NothingThatHappensInTheMiddleLeavesAScreenStuck)
             while (Game::top()->mDefinition->mId != "MEADOW")
                 closeTop(), game.rest();
         }
+}
+
+TEST(Life, NewsWaitsForTheEndOfWhatIsUnderWay)
+{
+    Game game;
+    const auto touch = [&](PointerEvent::Phase phase) { game.touch(phase, {30, 30}); };
+    const auto tap = [&] { touch(PointerEvent::Phase::Began), touch(PointerEvent::Phase::Ended); };
+    const auto overlay = create<Quad>(1, 1);
+    const struct {
+        const char* name;
+        std::function<void()> begin, end;
+    } CASES[] = {
+        {"a hint", [] { Game::top()->mCalloutManager->calloutEvent(CalloutConfig::EVENT_CORE_BOARD_READY); }, tap},
+        {"an answer is awaited", [&] { Game::top()->addChild(overlay); }, [&] { overlay->removeFromParent(); }},
+        {"a finger is down", [&] { touch(PointerEvent::Phase::Began); }, [&] { touch(PointerEvent::Phase::Ended); }},
+        {"another screen", [&] { game.open(ScreenData::ID_NO_CONNECTION); }, closeTop},
+        {"an error",
+         [] {
+             ErrorHandler::getInstance().handleError({{}, "", ScreenData::ID_ERROR_POPUP_CATCHALL});
+         },
+         [] { AppStateManager::getInstance().endError(ScreenData::ID_ERROR_POPUP_CATCHALL); }},
+    };
+    const Ref<KSScreenDef> definition = Meadow::definition("READER");
+    definition->mClass = CLASS(Reader);
+    definition->mCallouts = {"ID_CORE_WELCOME"};
+    ActionsManager::getInstance().handleAction(Actions::APP_CAN_HANDLE_ERRORS);
+    game.open(definition);
+    game.rest();
+    const auto reader = std::static_pointer_cast<Reader>(Game::top());
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.name);
+        each.begin();
+        for (int frame = 0; frame < 90; ++frame) {
+            AppStateManager::getInstance().tellNews();
+            game.pass();
+        }
+        EXPECT_EQ(reader->heard, 0);
+        each.end();
+        game.pass(90);
+        EXPECT_EQ(std::exchange(reader->heard, 0), 1);
+    }
 }

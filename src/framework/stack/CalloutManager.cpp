@@ -95,7 +95,6 @@ void CalloutManager::addToStage()
     const Ref<KSCallout> callout = mCurrentCallout;
     const CalloutDefinition& definition = callout->definition();
     mSceneScreen.addChild(callout);
-    callout->addEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &CalloutManager::onLeftStage));
     callout->doTransitionOn();
     if (definition.mPauseScreen)
         mSceneScreen.pauseForCallout();
@@ -136,19 +135,10 @@ void CalloutManager::onTransitionOffComplete()
         showNextCalloutInQueue();
 }
 
-// The screen's view is taken away or made anew. What waits comes with the next event: there is nothing to point at now.
-void CalloutManager::onLeftStage()
-{
-    if (!mCurrentCallout->isTransitioning())
-        sGame.setCalloutShown(mCurrentCallout->definition().mId);
-    endCurrentCallout();
-}
-
 void CalloutManager::endCurrentCallout()
 {
     // It stays the current one until all have heard of its end: what they report meanwhile shows no other.
     const Ref<KSCallout> callout = mCurrentCallout;
-    callout->removeEventListener(Stage::REMOVED_FROM_STAGE, Listener(this, &CalloutManager::onLeftStage));
     if (mDelayedCall)
         AppManager::getInstance().getJuggler().remove(std::exchange(mDelayedCall, nullptr));
     if (callout->definition().mPauseScreen)
@@ -173,7 +163,10 @@ void CalloutManager::onDispose()
 {
     mToShowQueue.clear();
     mCalloutDefQueue.clear();
-    if (mCurrentCallout)
+    if (mCurrentCallout) {
+        if (!mDelayedCall && !mCurrentCallout->isTransitioning()) // the player has gone on with it in sight
+            sGame.setCalloutShown(mCurrentCallout->definition().mId);
         endCurrentCallout();
+    }
     EventDispatcher::onDispose();
 }

@@ -53,7 +53,6 @@ private:
     void showNextCalloutInQueue();
     KSCallout::Target findTarget(const CalloutDefinition& definition) const;
     void addToStage();
-    void onLeftStage();
     void endCurrentCallout();
 
     static inline Game sGame;

@@ -12,6 +12,7 @@
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/ErrorHandler.h"
 #include "platform/KeyCodeUtils.h"
+#include "scene/controls/TextInput.h"
 
 #include <algorithm>
 
@@ -33,7 +34,8 @@ void KSScreen::setDefinition(const Ref<KSScreenDef>& definition)
     mDefinition = definition;
     placeView();
     mViewContainer->addEventListener(Stage::ENTER_FRAME, Listener(this, &KSScreen::onFrame));
-    mCalloutManager->setCalloutQueue(definition->mCallouts);
+    if (!mIsBuilt) // each comes up once
+        mCalloutManager->setCalloutQueue(definition->mCallouts);
     mCalloutManager->addEventListener(CalloutManager::CALLOUT_EVENT, Listener(this, &KSScreen::onCalloutEvent));
 }
 
@@ -44,26 +46,38 @@ void KSScreen::placeView()
     mViewContainer->addChild(mView);
 }
 
-void KSScreen::refreshScreen()
+// News.
+
+bool KSScreen::isBusy() const { return mCalloutManager->calloutOnScreen() || mView->mLayerFront->numChildren() > 0; }
+
+bool KSScreen::isAtRest() const
 {
-    if (!mIsBuilt) // the view is still to come
+    constexpr double PRESS = 0.5; // what a finger has begun may go on when it has left
+    const Stage& stage = *SceneManager::getInstance().getSceneStage();
+    const bool isUsed = stage.secondsUntouched() < PRESS || stage.hasEventListener(TextInput::TEXT_INPUT);
+    return mIsOnScreen && mHasFocus && !isTransitioning() && mViewContainer->touchable && mView->touchable && !isUsed;
+}
+
+void KSScreen::hearNews()
+{
+    if (isBusy())
         return;
-    if (mView->isOffScreen()) {
-        mRefreshWanted = true;
-        return;
-    }
-    rebuildView();
-    mView->onTransitionOnComplete();
-    mViewContainer->touchable = mHasFocus;
+    if (std::exchange(mHasNews, false))
+        onNews();
+    if (std::exchange(mRefreshWanted, false))
+        rebuildView();
 }
 
 void KSScreen::rebuildView()
 {
-    mRefreshWanted = false;
-    mView->mAlphaLayer->removeFromParent(true);
-    mView->removeFromParent(true);
+    const Ref<KSView> before = mView;
+    before->mAlphaLayer->removeFromParent(true);
+    before->removeFromParent(true);
     setDefinition(mDefinition);
     mView->initPostLoading();
+    mView->continueFrom(*before);
+    if (mIsOnScreen)
+        mView->onTransitionOnComplete();
 }
 
 // Loading.
@@ -170,8 +184,8 @@ void KSScreen::onFrame()
             throw;
         }
     }
-    if (mIsBuilt && !mTransitioning && std::exchange(mHasNews, false))
-        onNews();
+    if (isAtRest())
+        hearNews();
     if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
         mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)
@@ -296,8 +310,7 @@ void KSScreen::focusReceived()
         setApplicationPaused(true);
     setTouchable(!mTransitioning && !mCalloutManager->holdsTouches()); // a hint may have gone meanwhile
     if (!mIsOnScreen) {
-        if (mRefreshWanted)
-            rebuildView();
+        hearNews();
         mView->positionObjectsToFinalPosition();
         mView->startTransitionOn();
     }
@@ -405,13 +418,13 @@ std::vector<std::string> KSScreen::removeBtnFromArray(std::vector<std::string> b
 void KSScreen::addChild(const Ref<DisplayObject>& child)
 {
     if (mView)
-        mView->addChild(child);
+        mView->addChild(mView->mLayerFront)->addChild(child);
 }
 
 void KSScreen::removeChild(DisplayObject* child, bool dispose)
 {
     if (mView)
-        mView->removeChild(child, dispose);
+        mView->mLayerFront->removeChild(child, dispose);
 }
 
 void KSScreen::onDispose()

@@ -22,11 +22,14 @@ public:
 
     // Its definition makes its view. Subclasses call this first, then read their own fields.
     virtual void setDefinition(const Ref<KSScreenDef>& definition);
-    // Makes the view anew, as it looks once it has come in. One that has gone, or is going, comes back anew.
-    virtual void refreshScreen();
+    // Makes the view anew, as it looks once it has come in.
+    virtual void refreshScreen() { mRefreshWanted = true; }
     // Something has changed that it may show, and not by its own doing: what the player has, prices, a log-in, the
-    // connection. It comes when the view is built and rests.
+    // connection.
     virtual void onNews() {}
+    // Both wait until the player could use the screen and doesn't, or until it comes back into sight. They also wait
+    // for the end of what they would cut short: a hint, the wait for an answer, and what subclasses add.
+    virtual bool isBusy() const;
 
     // Loading begins when the screen comes on the stage, and takes one step a frame.
     virtual void initLoading() {} // the screen's own assets, behind those of the view
@@ -83,7 +86,7 @@ public:
     // A call in game time that ends with the screen.
     Ref<KSTimerObject> setTimer(Callback<> function, double milliseconds, int repeatCount = 1);
 
-    // Shown in front of the view.
+    // Shown in front of the view, which stays as it is meanwhile.
     void addChild(const Ref<DisplayObject>& child);
     void removeChild(DisplayObject* child, bool dispose = false);
 
@@ -131,6 +134,8 @@ protected:
 
 private:
     void placeView();
+    bool isAtRest() const;
+    void hearNews();
     void rebuildView();
     void onStage();
     void startLoading();

@@ -57,6 +57,13 @@ void KSScreenView::initPostLoading()
     positionMainContainter();
 }
 
+void KSScreenView::continueFrom(const KSView& before)
+{
+    const auto& old = static_cast<const KSScreenView&>(before);
+    if (mLongPart && old.mLongPart)
+        mLongPart->scrollTo(old.mLongPart->scrollPosition());
+}
+
 void KSScreenView::addGroup()
 {
     initBg();

@@ -23,6 +23,7 @@ public:
 
     // Builds the box, then from top to bottom what it holds. What is empty keeps its place.
     void initPostLoading() override;
+    void continueFrom(const KSView& before) override;
     virtual void initBg() {} // sets mBg
     virtual void addGroup(); // the empty box
     virtual void createTitle();

@@ -26,6 +26,7 @@ public:
     virtual void preInitPostLoading() {}
     virtual void initPostLoading() {}
     virtual void postInitPostLoading() {}
+    virtual void continueFrom(const KSView& /*before*/) {} // made anew: what the player has scrolled stays
 
     // Once a frame, after the screen's own work, and for each touch that the screen lets through.
     virtual void update() {}
@@ -60,6 +61,7 @@ public:
     KSScreen& mSceneScreen;
     Ref<Container> mLayerGame, mLayerTouch, mLayerHUD, mLayerOverlay; // from the bottom
     Ref<Container> mAlphaLayer;                                       // stands beneath the view, not in it
+    const Ref<Container> mLayerFront = create<Container>(); // a hint, or the wait for an answer; else it isn't there
     Ref<Transition> mTransition;
 
 protected:

@@ -7,7 +7,6 @@
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
-#include "screens/friends/InviteScreenView.h"
 
 #include <algorithm>
 
@@ -51,6 +50,6 @@ void InviteScreen::invite()
 void InviteScreen::onInvited(const std::vector<std::string>& rewards)
 {
     toggleSelectAll(false);
-    for (const std::string& id : rewards)
-        static_cast<InviteScreenView&>(*mView).celebrate(id);
+    mNewRewards = rewards;
+    refreshScreen();
 }

@@ -18,6 +18,8 @@ public:
     std::vector<MenuButton> getButtons() const override;
     std::string_view getSelectAllId() const override { return BTN_ID_INVITE_SELECT_ALL; }
 
+    std::vector<std::string> mNewRewards; // the next view celebrates them
+
 private:
     void invite();
     void onInvited(const std::vector<std::string>& rewards); // that it has earned

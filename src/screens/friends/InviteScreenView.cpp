@@ -75,6 +75,13 @@ void InviteScreenView::updateProgressBar()
         KSString::format(AssetManager::getTextFromId(TextIds::MB_FRIEND_INVITE_PROGRESS), invites, target));
 }
 
+void InviteScreenView::onTransitionOnComplete()
+{
+    FriendSelectScreenView::onTransitionOnComplete();
+    for (const std::string& id : std::exchange(static_cast<InviteScreen&>(mPicker).mNewRewards, {}))
+        celebrate(id);
+}
+
 void InviteScreenView::celebrate(std::string_view rewardId)
 {
     constexpr double SECONDS = 0.1;

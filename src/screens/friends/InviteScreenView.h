@@ -12,9 +12,9 @@ public:
     void initPreLoading(AssetLoaderBulk& loader) override;
     void createMainImg() override;
     void updateToggleSelectAllView() override;
+    void onTransitionOnComplete() override;
 
     void updateProgressBar(); // as if those who are ticked were invited
-    void celebrate(std::string_view rewardId);
 
 protected:
     Ref<DisplayObject> makeButton(const std::string& buttonId, const std::string& text) const override;
@@ -22,6 +22,7 @@ protected:
 
 private:
     void createRewards();
+    void celebrate(std::string_view rewardId);
 
     std::vector<Ref<InviteRewardWidget>> mRewards;
     Ref<ProgressBarWithImages> mBar;

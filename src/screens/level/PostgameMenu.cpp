@@ -39,8 +39,6 @@ void PostgameMenu::setDefinition(const Ref<KSScreenDef>& definition)
     definition->mBackButtonId = isWon() ? BTN_ID_POSTGAME_MAP : BTN_ID_POSTGAME_REPLAY;
     if (!isWon())
         definition->mButtonsLayout = KSScreenDef::BUTTONS_LAYOUT_VERTICAL;
-    if (mIsTold) // the view is made anew
-        countRewards();
 }
 
 void PostgameMenu::focusReceived()
@@ -48,6 +46,11 @@ void PostgameMenu::focusReceived()
     IPrePostGameScreen::focusReceived();
     if (mIsBuilt) // the shop may have opened in front of it
         mView->refreshButtons();
+}
+
+bool PostgameMenu::isBusy() const
+{
+    return IPrePostGameScreen::isBusy() || static_cast<const PostgameMenuView&>(*mView).isPaying();
 }
 
 std::string PostgameMenu::getTitleText() const

@@ -22,6 +22,7 @@ public:
     void init() override;
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void focusReceived() override;
+    bool isBusy() const override; // the rewards are on their way
 
     std::string getTitleText() const override;
     std::vector<MenuButton> getButtons() const override;

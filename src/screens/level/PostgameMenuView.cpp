@@ -120,6 +120,7 @@ void PostgameMenuView::createStars()
         if (i < wonBefore)
             star->setState(PostGameMenuStar::STATE_AWARDED_PREVIOUSLY);
         else if (i < won) {
+            ++mNumClosedCans;
             const double delay = STAR_DELAY_INC * (i - wonBefore);
             star->setState(PostGameMenuStar::STATE_AWARDED_THIS_GAME, delay,
                            Callback<>(&menu(), &IPrePostGameScreen::doFoodAwarded));
@@ -208,8 +209,15 @@ KSView::CalloutTarget PostgameMenuView::getCalloutTarget(std::string_view target
 
 // -- Rewards --
 
+bool PostgameMenuView::isPaying() const
+{
+    return mNumClosedCans > 0
+        || std::ranges::any_of(mFlights, [](const auto& each) { return !each.second.particles.empty(); });
+}
+
 void PostgameMenuView::doStarBurst(const Ref<PostGameMenuStar>& star)
 {
+    --mNumClosedCans;
     const Point inBox = star->matrixTo(mMainSpriteScrollContainer.get()).apply(star->starMiddle());
     mBg->addChild(star->mLight)->setPosition(inBox.x, inBox.y);
     star->animateGlows();

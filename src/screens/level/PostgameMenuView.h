@@ -24,6 +24,7 @@ public:
     void onTransitionOnComplete() override;
     CalloutTarget getCalloutTarget(std::string_view targetId, int cell) override;
 
+    bool isPaying() const; // a can is still to open, or a reward flies
     // Once, when no reward is on its way any more.
     void doFoodParticleTransition(Callback<> onComplete) { mCallbackTouchable = std::move(onComplete); }
 
@@ -55,5 +56,6 @@ private:
     std::vector<Ref<PostGameMenuStar>> mStars;
     Ref<GameTextHandler> mGameTextHandler; // in front of everything
     std::map<const Currency*, Flight> mFlights;
+    int mNumClosedCans = 0; // that will open
     Callback<> mCallbackTouchable;
 };

@@ -48,7 +48,7 @@ void MapScreenView::initPostLoading()
     createBufferImgs();
     createTopBar();
     addHudButtons();
-    mLayerHUD->alpha = mSceneScreen.mHasFocus ? 1 : 0; // it may be made anew beneath a dialog
+    mLayerHUD->alpha = mSceneScreen.mHasFocus ? 1 : 0; // an error's pop-up may lie over it
 }
 
 void MapScreenView::createMap()

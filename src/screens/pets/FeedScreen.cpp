@@ -138,12 +138,6 @@ void FeedScreen::onCalloutComplete(const std::string&)
     setTouchable(mHasFocus && !mIsLevellingUp && !isTransitioning());
 }
 
-void FeedScreen::onNews()
-{
-    mIsLevellingUp = false; // the new view shows the new level
-    refreshScreen();
-}
-
 void FeedScreen::goOn()
 {
     // The phone's back key gets here also when nothing can be touched.

@@ -19,7 +19,7 @@ public:
     void focusReceived() override;
     void focusLost() override;
     void onCalloutComplete(const std::string& calloutId) override;
-    void onNews() override;
+    void onNews() override { refreshScreen(); }
 
     // The pet.
     std::string getPetFamilyId() const;

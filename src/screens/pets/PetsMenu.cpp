@@ -186,8 +186,7 @@ void PetsMenu::focusReceived()
 void PetsMenu::onNews()
 {
     view().updateText();
-    if (mHasFocus)
-        view().restorePetAnim();
+    view().restorePetAnim();
     if (view().mTopBar)
         view().createTopBar(true);
 }
