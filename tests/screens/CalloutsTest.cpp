@@ -150,6 +150,7 @@ TEST_F(Callouts, APausedScreenGoesOnWithTheCalloutsEnd)
     const int frames = screen->mFrameCount;
     game.pass(10);
     EXPECT_EQ(screen->mFrameCount, frames);
+    CalloutConfig::getDef("ID_CORE_BLITZ_INTRO")->mPauseScreen = false; // a document comes
     tapAnywhere();
     game.pass(30);
     EXPECT_FALSE(manager().calloutOnScreen());
@@ -157,7 +158,8 @@ TEST_F(Callouts, APausedScreenGoesOnWithTheCalloutsEnd)
 
     // The way to another screen must not wait for it either.
     open({"ID_CORE_BLITZ_INTRO"});
-    CalloutConfig::getDef("ID_CORE_BLITZ_INTRO")->mAlwaysShow = true;
+    const Ref<CalloutDefinition> blitz = CalloutConfig::getDef("ID_CORE_BLITZ_INTRO");
+    blitz->mPauseScreen = blitz->mAlwaysShow = true;
     manager().calloutEvent(CalloutConfig::EVENT_CORE_BLITZ);
     game.pass(100);
     ASSERT_TRUE(Game::top()->mPaused);

@@ -141,8 +141,7 @@ void CalloutManager::endCurrentCallout()
     const Ref<KSCallout> callout = mCurrentCallout;
     if (mDelayedCall)
         AppManager::getInstance().getJuggler().remove(std::exchange(mDelayedCall, nullptr));
-    if (callout->definition().mPauseScreen)
-        mSceneScreen.unpauseAfterCallout();
+    mSceneScreen.unpauseAfterCallout();
     mLeaving = true;
     dispatchEventWith(CALLOUT_EVENT, false, callout->definition().mId);
     mLeaving = false;
