@@ -10,6 +10,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/ErrorHandler.h"
 #include "framework/stack/KSScreenView.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/shop/EcommerceService.h"
@@ -277,16 +278,25 @@ TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
 {
     begin("android", "silent,paid");
     const auto top = [] { return AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId; };
+    const auto failMeanwhile = [&](int frames) {
+        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
+        pass(frames);
+        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(
+            std::string(PopupDefinition::BTN_ID_POPUP_YES));
+    };
     ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_GOLD);
     pass(60);
     AppStateManager::getInstance().getCurrentScreen()->handleViewInput("BTN_ID_SHOP_GOLD_gold2");
     press(); // with another finger
+    AppStateManager::getInstance().tellNews();
     KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
     AppManager::getInstance().getStage()->dispatchEvent(back);
+    failMeanwhile(60);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SHOP);
     EXPECT_TRUE(LoadingAnim::hasInstance());
-    pass(61 * 1000 / 17);
+    failMeanwhile(61 * 1000 / 17);
+    pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_FAIL);
     press();
     pass(150);

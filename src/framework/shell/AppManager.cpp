@@ -130,7 +130,9 @@ void AppManager::setIAPTimeout()
 
 void AppManager::fireIAPTimeout()
 {
-    sendAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData);
+    const bool alsoBehindErrors = true; // else the purchase would never end
+    ActionsManager::getInstance().handleAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData,
+                                               alsoBehindErrors);
     setSuspendedForIAP({});
 }
 
