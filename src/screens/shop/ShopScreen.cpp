@@ -294,6 +294,7 @@ void ShopScreen::resumeMusic()
 {
     if (mPlayingAudioId < 0)
         return;
+    const double volume = mPlayingAudioId == AudioConstants::MENU_MUSIC_ID ? Config::DEFAULT_VOLUME : 1;
     AudioManager::getInstance().removeAllSounds();
-    AudioManager::getInstance().playSound(std::exchange(mPlayingAudioId, -1), 0, AudioManager::ENDLESS, 1, 0.5);
+    AudioManager::getInstance().playSound(std::exchange(mPlayingAudioId, -1), 0, AudioManager::ENDLESS, volume, 0.5);
 }
