@@ -216,6 +216,9 @@ TEST_F(OnlineDocuments, TestsWriteTextsAndWhatPetsEat)
     logIn();
     EXPECT_EQ(state()["text"], Value("12"));
     EXPECT_EQ(state()["feed"], Value(7));
+    analytics.obey("test TEXT_IDS.ALL_PLAY=null");
+    logIn();
+    EXPECT_EQ(state()["text"], Value(""));
     analytics.obey("test");
     logIn();
     EXPECT_EQ(state(), own);

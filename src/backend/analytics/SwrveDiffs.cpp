@@ -21,11 +21,12 @@ std::string upperCase(std::string text)
 }
 
 // The service writes each value as JSON inside JSON. What isn't any stays the text that it is, and so does what shall
-// become a text: "12" may be a number, and "1.50" would lose its end.
+// become a text: "12" may be a number, and "1.50" would lose its end. But null is none.
 Value decoded(const Value& value, bool isText)
 {
     const auto inner = readJson(value.text());
-    return value.get<std::string>() && inner && (!isText || inner->get<std::string>()) ? *inner : value;
+    const bool isMeant = inner && (!isText || inner->isNull() || inner->get<std::string>());
+    return value.get<std::string>() && isMeant ? *inner : value;
 }
 
 enum class Kind { None, Switch, Whole, Real, Text, List, Record, Other };
@@ -131,7 +132,7 @@ std::optional<SwrveClient::Change> SwrveClient::readDiff(const std::string& sect
     }
     const Value before = isText ? Value(field->get(nullptr).text()) : field->get(nullptr);
     const Value next = decoded(diff["new"], kindOf(before) == Kind::Text);
-    if (!mayReplace(before, next)) {
+    if (!isText && !mayReplace(before, next)) {
         trace("SWRVE:", section + "." + id, "is of another kind than", writeJson(next));
         return std::nullopt;
     }
