@@ -291,6 +291,8 @@ int main(int argc, char** argv)
     if (argc < 3)
         giveUp("say where the assets are and where the picture goes: see preview_screens.cpp");
     const std::string assets = argv[1], picture = argv[2];
+    if (!std::filesystem::exists(assets + "/res")) // the game would report it with every frame, for ever
+        giveUp("there are no assets in " + assets);
     Order order;
     order.read({argv + 3, argv + argc});
     if (!order.list.empty()) {
