@@ -325,7 +325,7 @@ std::vector<Ref<CalloutDefinition>> makeTable()
          .startDelay = 0.75,
          .padding = 15,
          .untouchableAfter = true},
-        {.id = Callouts::ID_PETS_USE_BTN_INTRO,
+        {.id = Callouts::ID_PETS_USE_BTN_INTRO, // for a document that gives it another event: this one never comes
          .text = TextIds::MB_CALLOUT_PETS_USE_BTN_INTRO,
          .target = Callouts::TARGET_PETS_SELECT_CURRENT_PET,
          .event = Callouts::EVENT_PETS_EVOLVE_COMPLETE,
