@@ -374,7 +374,7 @@ bool MapScreen::isButtonActive(const std::string& id) const
                         : true;
 }
 
-void MapScreen::refreshHudButtons() { view().addHudButtons(); }
+void MapScreen::refreshHudButtons() { view().refreshHudButtons(); }
 
 bool MapScreen::canShowInvitesBtn() const
 {

@@ -112,17 +112,22 @@ void MapScreenView::addHudButtons()
 {
     constexpr double INVITE_BTN_ICON_OFFSET_X = 4;
     using Map = MapScreenDefinition;
-    for (Ref<KSButton>* button : {&mOptionsButton, &mMessagesButton, &mInviteButton})
-        if (const Ref<KSButton> old = std::exchange(*button, nullptr))
-            old->removeFromParent(true);
     mOptionsButton = addHudButton(Map::BTN_ID_MAP_OPTIONS, Ids::IMG_ALWAYS_LOADED_OPTIONS_ICON_ID);
-    if (ScreenData::exists(ScreenData::ID_MESSAGES))
+    if (ScreenData::exists(ScreenData::ID_MESSAGES)) {
         mMessagesButton = addHudButton(Map::BTN_ID_MAP_MESSAGES, Ids::IMG_ALWAYS_LOADED_MAIL_ICON_ID);
-    if (mMessagesButton && screen().haveNewMessages())
-        mMessagesButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_ICON_ATTENTION_ID));
+        mNewMessages = mMessagesButton->addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_ICON_ATTENTION_ID));
+    }
     if (screen().canShowInvitesBtn())
         mInviteButton =
             addHudButton(Map::BTN_ID_MAP_INVITE, Ids::IMG_ALWAYS_LOADED_INVITE_ICON_ID, INVITE_BTN_ICON_OFFSET_X);
+    refreshHudButtons();
+}
+
+// They stay: a finger may be on one.
+void MapScreenView::refreshHudButtons()
+{
+    if (mNewMessages)
+        mNewMessages->visible = screen().haveNewMessages();
     refreshOfferBtn(ShopConfigManager::getInstance().canShowOfferBtn());
     placeHud();
 }

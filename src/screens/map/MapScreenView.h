@@ -26,8 +26,8 @@ public:
     void fitWindow() override;
     void onTransitionOnComplete() override;
 
-    void createTopBar();  // anew, when other counters are to be shown
-    void addHudButtons(); // anew, when messages have come
+    void createTopBar();      // anew, when other counters are to be shown
+    void refreshHudButtons(); // messages have come
     void showHud(bool shown);
     void refreshOfferBtn(bool enable);
 
@@ -53,6 +53,7 @@ private:
     void createMap();
     void createButtons();
     void createBufferImgs();
+    void addHudButtons();
     Ref<KSButton> addHudButton(std::string_view id, int iconId, double iconOffsetX = 0);
     void placeHud();
 
@@ -65,5 +66,6 @@ private:
     MapDrag mDrag;
     Ref<TopBar> mTopBar;
     Ref<KSButton> mOptionsButton, mMessagesButton, mInviteButton; // the last two may be missing
+    Ref<DisplayObject> mNewMessages;                              // marks the second
     Ref<MapOfferButton> mOfferButton;                             // none without an offer
 };
