@@ -65,9 +65,9 @@ void MapGateButton::addStarLabel()
 
 void MapGateButton::addUnlockButton()
 {
-    const auto button = addChild(ControlButtonFactory::createDefaultButton(
+    const auto button = mView.mLayers.unlock->addChild(ControlButtonFactory::createDefaultButton(
         std::string(BTN_ID_MAP_GATE_UNLOCK), AssetManager::getTextFromId(TextIds::MB_GATE_UNLOCK)));
-    button->setPosition(UNLOCK_BTN_OFFSET.x, UNLOCK_BTN_OFFSET.y);
+    button->setPosition(x + UNLOCK_BTN_OFFSET.x, y + UNLOCK_BTN_OFFSET.y);
     button->addEventListener(PushButton::TRIGGERED, Listener(this, &MapGateButton::onUnlockPressed));
 }
 

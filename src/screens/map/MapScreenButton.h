@@ -9,7 +9,7 @@ class MapScreenView;
 
 // All buttons share these, from the bottom: what comes from one atlas lies together and is drawn at once.
 struct MapLayers {
-    Ref<Container> gates, bases, stars, numbers, portraits;
+    Ref<Container> gates, bases, stars, numbers, portraits, unlock;
 };
 
 class MapScreenButton : public Container {

@@ -56,7 +56,8 @@ void MapScreenView::createMap()
     background().followPlayer(); // the map may be made anew because the save has changed
     mLayerGame->addChild(std::static_pointer_cast<MapBackground>(background().shared_from_this()));
     mTopLayer = background().addChild(create<Container>());
-    for (Ref<Container>* layer : {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits})
+    for (Ref<Container>* layer :
+         {&mLayers.gates, &mLayers.bases, &mLayers.stars, &mLayers.numbers, &mLayers.portraits, &mLayers.unlock})
         *layer = mTopLayer->addChild(create<Container>());
 }
 
