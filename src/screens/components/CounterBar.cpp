@@ -9,6 +9,7 @@ namespace {
 constexpr double INSET_HEIGHT = 40;
 constexpr double INSET_START = 26; // the icon covers it up to there and a little more
 constexpr double TEXT_START = 56;
+constexpr double LEAST_SCALE = 0.4; // room for all that a purse can hold
 constexpr double ADD_BUTTON_SIZE = 42;
 
 } // namespace
@@ -26,6 +27,7 @@ void CounterBar::init()
 
     mText = addChild(ControlLabelFactory::createBodyLabel(text(), HAlign::Center));
     mText->setWidth(buttonStart - TEXT_START);
+    mText->setFit(1, LEAST_SCALE);
     mText->validate();
     mText->setPosition(TEXT_START, middle - mText->height() / 2);
 
