@@ -113,6 +113,7 @@ TEST_F(LevelMenus, EachEndHasItsWaysOn)
         {1, won, 3, "Level 1 Complete", "Map; Next; "},
         {5, won, 1, "Level 5 Complete", "Retry; Next; "},
         {5, won, 2, "Level 5 Complete", "Map; Retry; Next; "},
+        {190, won, 1, "Level 190 Complete", "Map; Retry; "}, // the last one
         {5, EndGameData::END_TYPE_OUT_OF_TURNS, 0, "Get 5 More Moves", "Play On For 5; End Game; "},
         {5, EndGameData::END_TYPE_OUT_OF_TIME, 0, "Out Of Time", "Play On For 5; End Game; "},
         {5, EndGameData::END_TYPE_FAIL, 0, "NO MORE MATCHES!", "End Game; "},

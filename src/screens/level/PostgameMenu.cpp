@@ -72,15 +72,16 @@ std::vector<MenuButton> PostgameMenu::getButtons() const
 {
     const bool goesOn = isWon() && !mGotoMapScreen;
     const bool isFirstWin = profile().getNumTimeCompleted(levelId()) == 1; // new players go straight on
+    const bool isLast = levels().getNextLevelId(levelId()) == levelId();
     const bool canPlayOn = !isWon() && mEndGameData->mLevelEndType != EndGameData::END_TYPE_FAIL && moreTurns();
     const ObjectivesDef& level = *mObjectivesDef;
     return {
         {BTN_ID_POSTGAME_MAP, TextIds::MB_MAP, ScreenData::ID_MAP,
-         goesOn && (level.mShowMapButtonInPrePostScreens || !isFirstWin)},
+         goesOn && (level.mShowMapButtonInPrePostScreens || !isFirstWin || isLast)},
         {BTN_ID_POSTGAME_MAP_GATE, TextIds::MB_MAP, &PostgameMenu::gotoNextGate, isWon() && mGotoMapScreen},
         {BTN_ID_POSTGAME_REPLAY, TextIds::ALL_RETRY, &PostgameMenu::replay,
          goesOn && level.mShowRetryButtonInPostGameScreen},
-        {BTN_ID_POSTGAME_NEXT, TextIds::ALL_NEXT, &PostgameMenu::gotoNextLevel, goesOn},
+        {BTN_ID_POSTGAME_NEXT, TextIds::ALL_NEXT, &PostgameMenu::gotoNextLevel, goesOn && !isLast},
         {BTN_ID_POSTGAME_MORE_TURNS, TextIds::MB_POSTGAME_BTN_FAIL_MORE_TURNS, &PostgameMenu::buyMoreTurns, canPlayOn},
         {BTN_ID_POSTGAME_END_GAME, TextIds::MB_POSTGAME_BTN_FAIL_END_GAME, &PostgameMenu::endGame, !isWon()},
         {BTN_ID_POSTGAME_SHARE_SCREENSHOT, TextIds::ALL_SHARE_SCREENSHOT, &PostgameMenu::shareScreenshot, false},
