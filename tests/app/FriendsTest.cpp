@@ -10,6 +10,7 @@
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "platform/CurlHttpClient.h"
+#include "platform/KeyCodeUtils.h"
 #include "screens/components/LoadingAnim.h"
 #include "screens/loading/LoadingScreen.h"
 #include "screens/shop/ShopScreenDefinition.h"
@@ -196,6 +197,10 @@ TEST_F(FriendsTest, EveryLogInEndsAndCanBeTriedAgain)
     logIn();
     IFBInteraction::getInstance().cancelLogin();
     EXPECT_EQ(answers, "no no ");
+    logIn();
+    KeyboardEvent back(KeyboardEvent::KEY_DOWN, 0, KeyCodeUtils::BACK);
+    window->dispatchEvent(back);
+    EXPECT_EQ(answers, "no no no ");
     for (const std::string fault : {"cut", "status 500", "no document"}) {
         SCOPED_TRACE(fault);
         answers.clear();

@@ -43,7 +43,7 @@ void WebFBInteraction::makeWebView(Callback<const Value&> onReturn)
         mDevice.bringGameToFront();
         onReturn(variables);
     });
-    mPanel = create<WebPanel>(Callback<>(this, &WebFBInteraction::onClose));
+    mPanel = create<WebPanel>(Callback<>(this, [this] { closePage(); }));
     if (const Ref<Stage>& stage = SceneManager::getInstance().getSceneStage())
         stage->addChild(mPanel);
 }
@@ -57,7 +57,13 @@ void WebFBInteraction::cleanupWebView()
 }
 
 // As if he had refused on the page.
-void WebFBInteraction::onClose() { mWebView->onReturn(Value::Record{{"error", "access_denied"}}); }
+bool WebFBInteraction::closePage()
+{
+    if (!mWebView)
+        return false;
+    mWebView->onReturn(Value::Record{{"error", "access_denied"}});
+    return true;
+}
 
 // The log-in
 

@@ -15,6 +15,7 @@ public:
     }
 
     bool isPlayerAtLogin() const override { return mWebView && isLoginPending(); }
+    bool closePage() override;
 
     HAS_FIELDS(WebFBInteraction)
 
@@ -29,7 +30,6 @@ protected:
 private:
     void makeWebView(Callback<const Value&> onReturn); // in place of an earlier one
     void cleanupWebView();
-    void onClose();
     void onLoginReturn(const Value& variables);
     // False when nobody can show it.
     bool showDialog(const std::string& name, Value parameters, Callback<const Value&> onReturn);

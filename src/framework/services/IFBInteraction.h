@@ -19,6 +19,8 @@ public:
     virtual void cancelLogin() {}
     virtual bool isPlayerAtLogin() const { return false; } // outside of the game, where he may take his time
     virtual void logout(Callback<> onReturn = {}) { onReturn(); }
+    // Gives up the page of the web that the game waits for. False when there is none.
+    virtual bool closePage() { return false; }
 
     virtual bool isFacebookLogin() const { return false; }
     virtual std::string id() const { return {}; }

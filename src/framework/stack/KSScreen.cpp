@@ -353,6 +353,8 @@ void KSScreen::onBackButtonPressed(KeyboardEvent& event)
         return;
     event.defaultPrevented = true;
     event.stopImmediatePropagation();
+    if (FacebookProxy::getInteraction().closePage()) // it lies over all screens
+        return;
     const bool isBuying = AppManager::getInstance().isSuspendedForIAP(); // the store's answer goes to this screen
     if (isTransitioning() || mLoading || isBuying)
         return;
