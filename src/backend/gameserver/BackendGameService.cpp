@@ -14,6 +14,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
+#include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -21,6 +22,8 @@
 namespace {
 
 using Constants = BackendConstants;
+
+constexpr double SOON = 5000, SELDOM = 5 * 60 * 1000; // milliseconds between two questions to the server
 
 FacebookUsers& friends() { return FacebookUsers::getInstance(); }
 IFBInteraction& facebook() { return IFBInteraction::getInstance(); }
@@ -380,12 +383,21 @@ void BackendGameService::onGameInfoReturn(const Value& gameInfo)
 // doesn't answer is asked soon, but ever more rarely.
 void BackendGameService::askAgain(bool hasAnswered)
 {
-    constexpr double SOON = 5000, SELDOM = 5 * 60 * 1000; // milliseconds
     mPatience = hasAnswered ? 0 : std::clamp(2 * mPatience, SOON, SELDOM);
     KSTimer& timer = AppManager::getInstance().getTimer();
     timer.clearTimerObject(mNextQuestion);
     mNextQuestion =
-        timer.setTimeout(Callback<>(this, &BackendGameService::getGameInfo), hasAnswered ? SELDOM : mPatience);
+        timer.setTimeout(Callback<>(this, &BackendGameService::askByItself), hasAnswered ? SELDOM : mPatience);
+}
+
+// Behind the level: an error's pop-up would cost the player what he has reached there.
+void BackendGameService::askByItself()
+{
+    const auto screen = AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
+    if (!screen || screen->mDefinition->mId != ScreenData::ID_CORE_GAME)
+        return getGameInfo();
+    mNextQuestion =
+        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &BackendGameService::askByItself), SOON);
 }
 
 void BackendGameService::pushUserInfoToServer(Content data, bool additive, Answer answer)

@@ -105,6 +105,7 @@ private:
     void fetchGameInfo(bool alt);
     void onGameInfoReturn(const Value& gameInfo);
     void askAgain(bool hasAnswered);
+    void askByItself();
     void onConfigType(const HttpAnswer& answer, const Answer& callback, const std::string& type);
     void showError(const ErrorInfo& error);
 
