@@ -98,7 +98,7 @@ std::vector<std::string> InviteRewardsConfigManager::payEarned()
         if (profile().getNumInvitesSent() >= each->mReq) {
             pay(*each);
             paid.push_back(each->mId);
-        } else if (!paid.empty() || state == ProfileMossbud::INVITE_REWARD_ACTIVE) {
+        } else {
             profile().setInviteRewardsData(each->mId, ProfileMossbud::INVITE_REWARD_ACTIVE);
             break;
         }

@@ -37,7 +37,7 @@ std::vector<GameField> GameSave::fields()
         {"SWRVE_AB_TESTS_KEY", mSwrveABTestFlags, {}, Own},
         {"NUM_MSGS", mNumMessagesSeen, 0, Own},
         {"CUR_GATE_FBIDS", mCurGateFriendReqFbids, {}, Ruled},
-        {"FB_LIKED_IDS", mFBLikedIds, {}, Joined},
+        {"FB_LIKED_IDS", mFBLikedIds, {}, Ruled},
         {"FB_LIKE_SHOWN_NUM_SESSIONS", mFBLikeShownSessionCount, 0, Own},
         {"FB_LIKE_SHOWN_LEVEL_INDEX", mFBLikeShownLevelIndex, 0, Own},
         {"FB_LIKE_SHOWN_TIMESTAMP", mFBLikeShownTimestamp, 0, Own},

@@ -84,11 +84,16 @@ bool takeRewards(GameSave& save, const GameSave& other)
             give(save, other, typeAndWho.substr(0, typeAndWho.find(' ')), amount - std::exchange(known, amount));
             took = true;
         }
-    // First they are upcoming, then active, then collected.
+    // Older versions didn't count what they paid for these: it is lost here, but he can earn it again.
+    const auto isCounted = [&](const std::string& name) {
+        return std::ranges::any_of(other.mRewards, [&](const auto& each) { return each.first.ends_with(" " + name); });
+    };
     for (const auto& [id, state] : other.mInviteRewardsSaveData)
-        if (state != ProfileMossbud::INVITE_REWARD_UPCOMING)
-            if (int& mine = save.mInviteRewardsSaveData[id]; mine != ProfileMossbud::INVITE_REWARD_COLLECTED)
-                mine = state;
+        if (state == ProfileMossbud::INVITE_REWARD_COLLECTED && isCounted(id))
+            save.mInviteRewardsSaveData[id] = state;
+    for (const std::string& page : other.mFBLikedIds)
+        if (isCounted(page))
+            took |= add(save.mFBLikedIds, page);
     return took;
 }
 
