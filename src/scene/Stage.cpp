@@ -98,6 +98,11 @@ void Stage::key(std::string_view type, int charCode, int keyCode, bool shift)
     dispatchEvent(event);
 }
 
+bool Stage::isTouched() const
+{
+    return std::ranges::any_of(mTouches, [](const Touch& each) { return each.phase != TouchPhase::Hover; });
+}
+
 bool Stage::isOverHandCursor() const
 {
     const DisplayObject* each = mHovered.get();
@@ -108,8 +113,7 @@ bool Stage::isOverHandCursor() const
 
 void Stage::enterFrame(double seconds)
 {
-    const auto isDown = [](const Touch& each) { return each.phase != TouchPhase::Hover; };
-    mSecondsUntouched = std::ranges::any_of(mTouches, isDown) ? 0 : mSecondsUntouched + seconds;
+    mSecondsUntouched += seconds;
     std::vector<Ref<DisplayObject>> listeners = std::move(mFrameListeners);
     collectListeners(ENTER_FRAME, listeners);
     for (const Ref<DisplayObject>& each : listeners)

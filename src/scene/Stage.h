@@ -25,7 +25,8 @@ public:
     // Input, in stage units, at the moment it happens.
     void touch(int id, TouchPhase phase, Point where);
     void cancelTouches();
-    double secondsUntouched() const { return mSecondsUntouched; } // 0 while a finger is down
+    bool isTouched() const; // a finger is down, which may only hold the phone
+    double secondsUntouched() const { return mSecondsUntouched; } // since a finger came, moved or left
     // Gives a touch to another object, such as a list that begins to scroll: its target hears that it was cancelled,
     // and the rest of it goes to the taker.
     void takeTouch(int id, const Ref<DisplayObject>& taker);

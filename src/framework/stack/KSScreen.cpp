@@ -52,9 +52,10 @@ bool KSScreen::isBusy() const { return mCalloutManager->calloutOnScreen() || mVi
 
 bool KSScreen::isAtRest() const
 {
-    constexpr double PRESS = 0.5; // what a finger has begun may go on when it has left
+    constexpr double PRESS = 3, AFTER_PRESS = 0.5; // what a finger has begun may go on when it has left
     const Stage& stage = *SceneManager::getInstance().getSceneStage();
-    const bool isUsed = stage.secondsUntouched() < PRESS || stage.hasEventListener(TextInput::TEXT_INPUT);
+    const bool isUsed = stage.secondsUntouched() < (stage.isTouched() ? PRESS : AFTER_PRESS)
+        || stage.hasEventListener(TextInput::TEXT_INPUT);
     return mIsOnScreen && mHasFocus && !isTransitioning() && mViewContainer->touchable && mView->touchable && !isUsed;
 }
 
