@@ -23,6 +23,7 @@ public:
 
     void setEnabled(bool enabled) override; // the button alone looks so
     void setLabel(std::string_view text) override { mButton->setLabel(text); }
+    const std::string& label() const { return mButton->label(); }
 
 private:
     void addBadge();

@@ -11,6 +11,7 @@
 #include "framework/settings/Connection.h"
 #include "framework/shell/Actions.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/KSScreenView.h"
 #include "framework/utils/KSString.h"
 #include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/GoldController.h"
@@ -21,6 +22,7 @@
 #include "metagame/shop/ShopConfigManager.h"
 #include "metagame/shop/ShopDelivery.h"
 #include "screens/callouts/CalloutConfig.h"
+#include "screens/components/ShopButton.h"
 #include "screens/shop/ShopPurchaseScreenDefinition.h"
 
 using Definition = ShopScreenDefinition;
@@ -187,6 +189,13 @@ void ShopScreen::onNews()
 
 // -- What the player does --
 
+bool ShopScreen::showsPriceOf(const std::string& buttonId) const
+{
+    const auto& buttons = static_cast<const KSScreenView&>(*mView).mButtons;
+    const auto row = buttons.find(buttonId);
+    return row == buttons.end() || dynamic_cast<const ShopButton&>(*row->second).label() == getButtonText(buttonId);
+}
+
 void ShopScreen::handleViewInput(const std::string& buttonId)
 {
     if (isShopType(Definition::TYPE_LIVES))
@@ -196,7 +205,7 @@ void ShopScreen::handleViewInput(const std::string& buttonId)
         send(Actions::GOTO_PREVIOUS_POP_CURRENT);
         if (!kind().closed.empty())
             send(kind().closed);
-    } else if (!isButtonActive(buttonId)) // lives may have come back meanwhile
+    } else if (!isButtonActive(buttonId) || !showsPriceOf(buttonId)) // lives may have come back meanwhile
         mView->refreshButtons();
     else if (buttonId == Definition::BTN_ID_SHOP_LIVES_ASK)
         lives().askForLives();

@@ -31,6 +31,7 @@ public:
 
 private:
     const ShopKind& kind() const;
+    bool showsPriceOf(const std::string& buttonId) const; // another one may have come, and the player not seen it yet
     void buyWithGold(const Ref<ShopItemData>& item);
     void buyWithMoney(const Ref<ShopItemData>& item);
     void onPaid(const Value& result);
