@@ -133,7 +133,8 @@ void showSuccess(const Value& isLate)
     const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
     constexpr std::string_view BUSY[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN,
                                          ScreenData::ID_CORE_GAME};
-    const bool isBusy = !screen || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
+    const bool isBusy = !screen || AppStateManager::getInstance().isInErrorState()
+        || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
     if (isLate.truth() && isBusy)
         AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
     else

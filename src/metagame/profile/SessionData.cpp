@@ -66,10 +66,10 @@ void SessionData::onSuspend()
 {
     ActionsManager& actions = ActionsManager::getInstance();
     if (!isDayRetentionFlagSet(getCurrentDayRetention(), true))
-        actions.handleAction(Actions::SWRVE_SESSION_DAY_RETENTION);
+        actions.handleAction(Actions::SWRVE_SESSION_DAY_RETENTION, {}, true);
     profile().incNumSessions(1);
-    actions.handleAction(Actions::ANALYTICS_SESSION_END);
+    actions.handleAction(Actions::ANALYTICS_SESSION_END, {}, true);
     init();
 }
 
-void SessionData::onResume() { sendAction(Actions::ANALYTICS_SESSION_START); }
+void SessionData::onResume() { sendAction(Actions::ANALYTICS_SESSION_START, {}, true); }

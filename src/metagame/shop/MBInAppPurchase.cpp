@@ -219,7 +219,7 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
                              {"receipt", purchase.receipt},
                              {"signature", purchase.signature}});
     if (isLate)
-        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate);
+        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate, true);
 }
 
 // -- Restoring. What is sold for money is used up, so there is nothing to give again --
