@@ -46,11 +46,14 @@ void FriendSelectScreen::initFriendsList()
     const FacebookUsers& friends = FacebookUsers::getInstance();
     const auto& invited = profile().getInvitedFriendsData();
     mSearchStr.clear();
-    mFriendItems.clear();
+    const std::vector<Ref<FriendItem>> before = std::exchange(mFriendItems, {}); // the open list still ticks these
     for (const FacebookUsers::Friend& each :
          mInstalledFriendsOnly ? friends.getInstalledFriends() : friends.getNonInstalledFriends())
-        if (mInstalledFriendsOnly || !invited.has(each.name))
-            mFriendItems.push_back(create<FriendItem>(each.id, each.name, mSelectedAll));
+        if (mInstalledFriendsOnly || !invited.has(each.name)) {
+            const auto known = std::ranges::find(before, each.id, [](const auto& item) { return item->getFbid(); });
+            mFriendItems.push_back(known == before.end() ? create<FriendItem>(each.id, each.name, mSelectedAll)
+                                                         : *known);
+        }
 }
 
 std::vector<Ref<FriendItem>> FriendSelectScreen::getFriendItems(const std::string& searched) const
