@@ -207,9 +207,16 @@ void FacebookInteraction::deleteNext()
     }
 }
 
-// One after another, since no answer tells which request it belongs to.
+// One after another, since no answer tells which request it belongs to. Whoever presses twice sends one.
 void FacebookInteraction::sendRequest(const Request& request, Answer answer)
 {
+    const auto isSame = [&](const auto& each) {
+        return each.second && each.first.to == request.to && each.first.data == request.data;
+    };
+    if (const auto twin = std::ranges::find_if(mToSend, isSame); twin != mToSend.end()) {
+        twin->second = std::move(answer);
+        return;
+    }
     mToSend.emplace_back(request, std::move(answer));
     if (mToSend.size() == 1)
         showFirstRequest();
