@@ -47,6 +47,7 @@ private:
     // By item, the goods for which the store was asked last. It may tell of the purchase days later, when they are no
     // longer on sale.
     LocalStore& mAsked;
+    std::string mLatestAsked; // item
     bool mInitSuccess = false;
     bool mIsRestoring = false;
 };
