@@ -277,8 +277,7 @@ TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)
     receive({"ASK_LIVES", "GIFT_LIVES", "ASK_GATE_UNLOCK", "GIFT_GATE_UNLOCK", "INVITE_FRIEND"});
     open(ScreenData::ID_MESSAGES);
     press(MessagesScreen::BTN_ID_MESSAGES_SELECT_ALL);
-    AppManager::getInstance().dispatchEventWith(Events::FRIENDS_LIST_LOADED); // makes new messages, without ticks
-    press(MessagesScreen::BTN_ID_MESSAGES_SELECT_ALL);
+    AppManager::getInstance().dispatchEventWith(Events::FRIENDS_LIST_LOADED); // reads them anew
     press(MessagesScreen::BTN_ID_MESSAGES_ACCEPT);
     EXPECT_NE(top(), ScreenData::ID_MESSAGES);
     EXPECT_EQ(lives.getLivesRemaining(), left + 1);

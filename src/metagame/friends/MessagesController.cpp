@@ -38,13 +38,16 @@ void MessagesController::onFriendsLoaded()
 
 void MessagesController::onMessageItemsLoaded(const Value& requests)
 {
-    mItems.clear();
+    const auto before = std::exchange(mItems, {}); // an open inbox shows them until its view is made anew
     profile().processFBRequestsData(requests);
     std::vector<std::string> bad;
     for (const auto& [id, request] : profile().getLocalFBRequestsData()) {
         const Value payload = readJson(request["data"].text()).value_or(Value());
         const Verdict verdict = judge(request, payload);
-        if (verdict == Verdict::Show)
+        const auto known = std::ranges::find(before, id, &MessageItem::getId);
+        if (verdict == Verdict::Show && known != before.end())
+            mItems.push_back(*known);
+        else if (verdict == Verdict::Show)
             mItems.push_back(create<MessageItem>(id, payload[MessageRequest::UID_KEY].text(),
                                                  payload[MessageRequest::FBID_KEY].text(),
                                                  payload[MessageRequest::TYPE_KEY].text()));

@@ -23,10 +23,10 @@ void MessagesScreen::onLoadingComplete()
     MBScreen::onLoadingComplete();
 }
 
-// None of them is ticked.
+// New ones aren't ticked.
 void MessagesScreen::onMessagesLoaded()
 {
-    mSelectedAll = false;
+    mSelectedAll = mSelectedAll && std::ranges::all_of(getMessageItems(), &MessageItem::isSelected);
     refreshScreen();
 }
 
