@@ -16,8 +16,7 @@ public:
 
     const std::string& type() const { return mType; }
     const Value& data() const { return mData; }
-    EventDispatcher* target() const { return mTarget; }               // where it happened
-    EventDispatcher* currentTarget() const { return mCurrentTarget; } // who tells it now, on its way up
+    EventDispatcher* target() const { return mTarget; } // where it happened
 
     void stopPropagation() { mStopped = true; }                           // no parent hears it
     void stopImmediatePropagation() { mStopped = mStoppedAtOnce = true; } // nobody else hears it
@@ -29,7 +28,6 @@ private:
     bool mBubbles;
     Value mData;
     EventDispatcher* mTarget = nullptr;
-    EventDispatcher* mCurrentTarget = nullptr;
     bool mStopped = false;
     bool mStoppedAtOnce = false;
 };

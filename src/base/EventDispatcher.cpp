@@ -84,7 +84,6 @@ void EventDispatcher::tell(Event& event)
     const Listeners* listeners = find(event.type());
     if (!listeners)
         return;
-    event.mCurrentTarget = this;
     const Ref<const std::vector<Listener>> all = listeners->all;
     for (const Listener& listener : *all) {
         if (event.mStoppedAtOnce)

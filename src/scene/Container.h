@@ -34,7 +34,6 @@ public:
     // until it is unflattened. Touches meet the objects as ever.
     void flatten();
     void unflatten() { mFlat = nullptr; }
-    bool isFlattened() const { return mFlat != nullptr; }
 
     DisplayObject* hitTest(Point point) override;
     Rectangle area(const Matrix& matrix) const override;

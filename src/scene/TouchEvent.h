@@ -28,7 +28,6 @@ public:
     // The first touch on the object or on what it holds, of one phase if one is given; else none.
     const Touch* touch(const DisplayObject* object, std::optional<TouchPhase> phase = {}) const;
     std::vector<Touch> touches(const DisplayObject* object, std::optional<TouchPhase> phase = {}) const;
-    bool interactsWith(const DisplayObject* object) const { return touch(object) != nullptr; }
 
 private:
     std::vector<Touch> mTouches;

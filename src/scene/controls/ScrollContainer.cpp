@@ -27,8 +27,6 @@ void ScrollContainer::setScrolling(bool horizontal, bool vertical)
     invalidate();
 }
 
-void ScrollContainer::setElasticity(double elasticity) { mAcross.elasticity = mDown.elasticity = elasticity; }
-
 void ScrollContainer::setPageWidth(double width) { mAcross.page = width; }
 
 int ScrollContainer::pageAt(double position) const

@@ -17,7 +17,6 @@ public:
     // Which ways the content may be larger than what is seen; both at first.
     void setScrolling(bool horizontal, bool vertical);
     void setDraggable(bool draggable) { mDraggable = draggable; } // else only the program scrolls it
-    void setElasticity(double elasticity);                        // 0: hard edges
     // From its first movement on the finger moves the content, though it may still mean a button. Else only from where
     // it is clear.
     void setFollowsAtOnce(bool followsAtOnce) { mFollowsAtOnce = followsAtOnce; }

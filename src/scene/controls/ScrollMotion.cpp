@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr double ELASTICITY = 0.6;      // how readily it follows the finger beyond an edge
 constexpr double GLIDE = 0.325;         // seconds in which a glide loses two thirds of its speed
 constexpr double PULL = 14;             // strength of the spring at edges and pages; it settles in about half a second
 constexpr double MEMORY = 0.03;         // seconds over which the finger's speed is averaged
@@ -12,13 +13,13 @@ constexpr double FLICK = 250;           // from this speed on a page is left eve
 constexpr double NEAR = 0.25, SLOW = 8; // where motion ends
 
 // How far beyond an edge the content stands when the finger has gone further and further, and the way back.
-double stretched(double finger, double view, double elasticity)
+double stretched(double finger, double view)
 {
-    return view > 0 ? view * (1 - 1 / (finger * elasticity / view + 1)) : 0;
+    return view > 0 ? view * (1 - 1 / (finger * ELASTICITY / view + 1)) : 0;
 }
-double unstretched(double stretch, double view, double elasticity)
+double unstretched(double stretch, double view)
 {
-    return stretch < view && elasticity > 0 ? stretch / (1 - stretch / view) / elasticity : 0;
+    return stretch < view ? stretch / (1 - stretch / view) / ELASTICITY : 0;
 }
 
 } // namespace
@@ -47,10 +48,10 @@ void ScrollMotion::hold()
 void ScrollMotion::drag(double distance)
 {
     const double edge = clamped(mPosition), beyond = mPosition - edge;
-    const double finger = edge + std::copysign(unstretched(std::fabs(beyond), mView, elasticity), beyond) + distance;
+    const double finger = edge + std::copysign(unstretched(std::fabs(beyond), mView), beyond) + distance;
     const double nearest = clamped(finger), further = finger - nearest;
     const double before = mPosition;
-    mPosition = nearest + std::copysign(stretched(std::fabs(further), mView, elasticity), further);
+    mPosition = nearest + std::copysign(stretched(std::fabs(further), mView), further);
     mDragged += mPosition - before;
 }
 

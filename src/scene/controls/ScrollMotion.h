@@ -4,8 +4,7 @@
 
 class ScrollMotion {
 public:
-    double page = 0;         // rests at multiples of this; 0: anywhere
-    double elasticity = 0.6; // how readily it follows the finger beyond an edge; 0: not at all
+    double page = 0; // rests at multiples of this; 0: anywhere
 
     // How much is seen at once, and the furthest place to rest at. Content that has become shorter is followed at once.
     void fit(double view, double room);
