@@ -211,7 +211,8 @@ void FacebookInteraction::deleteNext()
 void FacebookInteraction::sendRequest(const Request& request, Answer answer)
 {
     const auto isSame = [&](const auto& each) {
-        return each.second && each.first.to == request.to && each.first.data == request.data;
+        return each.second && each.first.to == request.to && each.first.data == request.data
+            && each.first.answeredId == request.answeredId;
     };
     if (const auto twin = std::ranges::find_if(mToSend, isSame); twin != mToSend.end()) {
         twin->second = std::move(answer);
