@@ -351,4 +351,9 @@ TEST_F(FriendsScreensTest, APagePaysOnceAndTheLastOneClosesTheDialog)
     EXPECT_EQ(profile().getGold(), gold + 3 * static_cast<int>(items.size()));
     EXPECT_EQ(device.opened.size(), items.size());
     EXPECT_TRUE(pages.haveLikedAllFBPages());
+
+    open(ScreenData::ID_FB_LIKE); // as if another device had liked the last one meanwhile
+    stack().tellNews();
+    pass(120);
+    EXPECT_NE(top(), ScreenData::ID_FB_LIKE);
 }
