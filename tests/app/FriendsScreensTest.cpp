@@ -6,6 +6,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
+#include "framework/shell/SceneManager.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
@@ -254,7 +255,7 @@ TEST_F(FriendsScreensTest, InvitationsPayEachRewardOnce)
     EXPECT_EQ(dynamic_cast<InviteScreen&>(*stack().getCurrentScreen()).getFriendItems().size(), 8u);
 }
 
-TEST_F(FriendsScreensTest, TheListStaysWhereItIsWhenThereIsNews)
+TEST_F(FriendsScreensTest, TheListAndItsSearchStayAsTheyAreWhenThereIsNews)
 {
     friends->others = crowd(70);
     open(ScreenData::ID_INVITE);
@@ -265,6 +266,23 @@ TEST_F(FriendsScreensTest, TheListStaysWhereItIsWhenThereIsNews)
     pass(60);
     ASSERT_NE(stack().getCurrentScreen()->mView, before);
     EXPECT_EQ(list()->scrollPosition().y, 300);
+
+    const auto search = [] {
+        return std::dynamic_pointer_cast<TextInput>(
+            dialog().mButtons.at(std::string(FriendSelectScreenView::SEARCH_ID)));
+    };
+    search()->setFocus(true);
+    SceneManager::getInstance().getSceneStage()->dispatchEventWith(TextInput::TEXT_INPUT, false, "friend 1");
+    search()->setFocus(false);
+    AppManager::getInstance().dispatchEventWith(Events::FRIENDS_LIST_LOADED);
+    press(InviteScreen::BTN_ID_INVITE_SELECT_ALL);
+    EXPECT_EQ(search()->text(), "friend 1");
+    EXPECT_EQ(list()->numItems(), 6); // two in a row
+    EXPECT_EQ(dynamic_cast<InviteScreen&>(*stack().getCurrentScreen()).getNumSelected(), 11);
+    press(InviteScreen::BTN_ID_INVITE_SEND);
+    facebook->say(true);
+    pass(60);
+    EXPECT_EQ(search()->text(), "");
 }
 
 // The inbox
@@ -333,4 +351,9 @@ TEST_F(FriendsScreensTest, APagePaysOnceAndTheLastOneClosesTheDialog)
     EXPECT_EQ(profile().getGold(), gold + 3 * static_cast<int>(items.size()));
     EXPECT_EQ(device.opened.size(), items.size());
     EXPECT_TRUE(pages.haveLikedAllFBPages());
+
+    open(ScreenData::ID_FB_LIKE); // as if another device had liked the last one meanwhile
+    stack().tellNews();
+    pass(120);
+    EXPECT_NE(top(), ScreenData::ID_FB_LIKE);
 }

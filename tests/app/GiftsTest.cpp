@@ -222,6 +222,20 @@ TEST_F(GiftsTest, MessagesOfAllKindsAreAcceptedOnceAlthoughAReplyFails)
     }
 }
 
+TEST_F(GiftsTest, AFriendGetsAGiftAndTheReplyToHisPlea)
+{
+    play("Ada");
+    const std::string friendId = FacebookServer::idOf(1);
+    facebook.ask(friendId, me(), "ASK_LIVES");
+    play("Ada");
+    acceptAll();
+    ActionsManager::getInstance().handleAction(
+        Actions::GIFT_LIVES,
+        create<MessageRequest>(profile().getServerUid(), me(), "", friendId, MessageRequest::TYPE_GIFT_LIVES));
+    EXPECT_TRUE(playUntil([] { return MessagesController::getInstance().getMessageItems().empty(); }));
+    EXPECT_TRUE(playUntil([&] { return facebook.waiting(friendId).size() == 2; }));
+}
+
 TEST_F(GiftsTest, InvitationsPayAllOrNothingWhenTheGameDies)
 {
     for (const int frames : {0, 1, 3, 30}) {

@@ -1,4 +1,5 @@
 #include "backend/facebook/ExtFBInteraction.h"
+#include "base/Json.h"
 #include "framework/shell/AppManager.h"
 #include "platform/RecordingExtension.h"
 #include "platform/SilentHttpClient.h"
@@ -105,19 +106,62 @@ TEST_F(NativeLoginTest, ARequestTellsWhomItReachedOrWhyNot)
     EXPECT_EQ(extension->calls.back().arguments, (Value::List{"8,9", "", "", ""}));
 }
 
-TEST_F(NativeLoginTest, EachRequestHearsItsOwnAnswerAndASilentOneHoldsUpNobodyForGood)
+// A request that has opened no dialog, or one that ended without a word.
+TEST_F(NativeLoginTest, EachRequestHearsItsOwnAnswerAndASilentOneHoldsUpNobody)
 {
-    for (const std::string to : {"7", "8", "9"})
-        layer->sendRequest({.to = to}, [this, to](const Value& result) {
+    bool isFollowed = false; // whoever hears next sends another one
+    const auto send = [&](const std::string& to, const std::string& answeredId = {}) {
+        const auto hear = [&, to](const Value& result) {
             heard += to + (result.has("request") ? " sent, " : " failed, ");
-        });
-    report("REQUEST_SUCCESS", R"({"request": "1"})");
-    window->step();
-    clock.advance(10 * 60 * 1000);
-    window->step();
-    EXPECT_EQ(heard, "7 sent, 8 failed, ");
-    report("REQUEST_SUCCESS", R"({"request": "3"})");
-    report("REQUEST_SUCCESS", R"({"request": "4"})"); // nobody waits any more
-    EXPECT_EQ(heard, "7 sent, 8 failed, 9 sent, ");
-    EXPECT_EQ(calls(), "initialise sendRequest sendRequest sendRequest ");
+            if (std::exchange(isFollowed, false))
+                layer->sendRequest({.to = "0"}, [this](const Value&) { heard += "the next too, "; });
+        };
+        layer->sendRequest({.to = to, .answeredId = answeredId}, hear);
+    };
+    const auto wait = [this](int seconds) {
+        window->step();
+        clock.advance(seconds * 1000);
+        window->step();
+        return std::exchange(heard, {});
+    };
+    const std::string dialog = "sendRequest ";
+    calls();
+
+    // The same one once more is a second press, but not a reply to a friend who gets something anyway.
+    for (const std::string to : {"7", "7", "8"})
+        send(to);
+    send("7", "message");
+    EXPECT_EQ(calls(), dialog);
+    for (const char* id : {"1", "2", "3", "4"}) // nobody waits for the last one
+        report("REQUEST_SUCCESS", writeJson(Value::Record{{"request", id}}));
+    EXPECT_EQ(wait(0), "7 sent, 8 sent, 7 sent, ");
+    EXPECT_EQ(calls(), dialog + dialog);
+
+    // An error ends it, unless it may be the log-in's.
+    send("7");
+    report("RECOVERABLE_ERROR", "slow");
+    logIn();
+    report("ERROR", "no key");
+    report("ERROR", "CLOSED_LOGIN_CANCELLED");
+    EXPECT_EQ(wait(0), "CLOSED_LOGIN_CANCELLED ");
+    report("ERROR", "no dialog");
+    EXPECT_EQ(wait(0), "7 failed, ");
+
+    // Who can press again after a while has no dialog before him.
+    calls();
+    send("7");
+    send("8");
+    EXPECT_EQ(wait(20), "");
+    isFollowed = true;
+    send("7");
+    EXPECT_EQ(wait(0), "8 failed, the next too, ");
+    EXPECT_EQ(calls(), dialog + dialog);
+
+    // Nothing comes up by itself when he has long gone on.
+    send("8");
+    isFollowed = true;
+    EXPECT_EQ(wait(10 * 60), "7 failed, 8 failed, the next too, ");
+    EXPECT_EQ(calls(), "");
+    send("9");
+    EXPECT_EQ(calls(), dialog);
 }

@@ -33,7 +33,8 @@ void sendRequest(const MessageRequest& request, int messageId, const IFBInteract
     IFBInteraction::getInstance().sendRequest({.to = request.getReceiverFbid(),
                                                .title = AssetManager::getTextFromId(TextIds::MB_GAME_TITLE),
                                                .message = AssetManager::getTextFromId(messageId),
-                                               .data = data},
+                                               .data = data,
+                                               .answeredId = request.getReplyingToMsgId()},
                                               answer);
 }
 

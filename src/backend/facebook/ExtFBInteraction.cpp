@@ -48,7 +48,8 @@ void ExtFBInteraction::onStatus(const std::string& code, const std::string& leve
         onPermissionsReturn(false);
         if (isLoginPending())
             level == CLOSED_LOGIN_CANCELLED ? onLoginCancelled() : onLoginFailed();
-    }
+    } else if (code == ERROR && !isLoginPending() && !arePermissionsPending())
+        onRequestReturn(failure(level));
 }
 
 void ExtFBInteraction::onToken(const std::string& token)

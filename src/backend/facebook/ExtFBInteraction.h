@@ -13,7 +13,7 @@ public:
     static constexpr std::string_view REQUEST_ERROR = "REQUEST_ERROR";
     static constexpr std::string_view FEED_DIALOG_SUCCESS = "FEED_DIALOG_SUCCESS";
     static constexpr std::string_view FEED_DIALOG_ERROR = "FEED_DIALOG_ERROR";
-    static constexpr std::string_view ERROR = "ERROR"; // its level may end the log-in
+    static constexpr std::string_view ERROR = "ERROR"; // a log-in ends by its level, a request by any
     static constexpr std::string_view RECOVERABLE_ERROR = "RECOVERABLE_ERROR";
     static constexpr std::string_view DEBUG = "DEBUG";
 

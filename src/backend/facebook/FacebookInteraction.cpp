@@ -17,6 +17,12 @@ std::string FacebookInteraction::APP_ID{BUILD.FACEBOOK_APP_ID};
 std::string FacebookInteraction::GRAPH_URL{BUILD.FACEBOOK_GRAPH_URL};
 std::string FacebookInteraction::SITE_URL{BUILD.FACEBOOK_SITE_URL};
 
+namespace {
+
+KSTimer& timer() { return AppManager::getInstance().getTimer(); }
+
+} // namespace
+
 FacebookInteraction::FacebookInteraction(HttpClient& http) : mGraph(create<GraphClient>(http)) {}
 
 void FacebookInteraction::init() { IFacebook::use(mGraph); }
@@ -207,13 +213,19 @@ void FacebookInteraction::deleteNext()
     }
 }
 
-// One after another, since no answer tells which request it belongs to. Whoever presses twice sends one.
+// One after another, since no answer tells which request it belongs to. While Facebook's dialog is open nobody can
+// press anything in the game: when somebody does later than it comes up, the answer to the first won't come any more.
 void FacebookInteraction::sendRequest(const Request& request, Answer answer)
 {
+    constexpr double LATEST_DIALOG = 15'000; // milliseconds; a request that needs none has gone out by then
     const auto isSame = [&](const auto& each) {
-        return each.second && each.first.to == request.to && each.first.data == request.data;
+        return each.second && each.first.to == request.to && each.first.data == request.data
+            && each.first.answeredId == request.answeredId;
     };
-    if (const auto twin = std::ranges::find_if(mToSend, isSame); twin != mToSend.end()) {
+    if (mRequestTimeout && timer().elapsedTime() - mRequestTimeout->mStartTime > LATEST_DIALOG) {
+        std::erase_if(mToSend, isSame); // he tries again
+        giveUpRequests();
+    } else if (const auto twin = std::ranges::find_if(mToSend, isSame); twin != mToSend.end()) {
         twin->second = std::move(answer);
         return;
     }
@@ -225,17 +237,24 @@ void FacebookInteraction::sendRequest(const Request& request, Answer answer)
 void FacebookInteraction::showFirstRequest()
 {
     constexpr double LONGEST = 5 * 60 * 1000; // milliseconds: he may still be choosing friends
-    AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &FacebookInteraction::onRequestReturn, Value()),
-                                                    LONGEST);
+    mRequestTimeout = timer().setTimeout(Callback<>(this, &FacebookInteraction::giveUpRequests), LONGEST);
     showRequest(Request(mToSend.front().first)); // which may be over before this returns
+}
+
+// Also those that are only sent because of it: no dialog comes up by itself when the player has gone on.
+void FacebookInteraction::giveUpRequests()
+{
+    timer().clearTimerObject(std::exchange(mRequestTimeout, nullptr));
+    for (; !mToSend.empty(); mToSend.pop_front())
+        std::exchange(mToSend.front().second, {})({});
 }
 
 // Receivers come as a text with commas, as a list, or one by one.
 void FacebookInteraction::onRequestReturn(Value result)
 {
-    if (mToSend.empty())
+    if (!mRequestTimeout)
         return;
-    AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &FacebookInteraction::onRequestReturn));
+    timer().clearTimerObject(std::exchange(mRequestTimeout, nullptr));
     std::string to;
     const auto add = [&to](const Value& id) { to += (to.empty() ? "" : ",") + id.text(); };
     if (const Value::List* list = result["to"].list())

@@ -5,6 +5,7 @@
 #include "backend/facebook/GraphClient.h"
 #include "base/Field.h"
 #include "framework/services/IFBInteraction.h"
+#include "framework/shell/KSTimer.h"
 
 #include <deque>
 #include <set>
@@ -59,6 +60,7 @@ protected:
     virtual void showFeed(const Value& data) = 0;
     void onFeedReturn(const Value& result) { std::exchange(mReturnFeedDialogCall, {})(result); }
     virtual void askForPermissions(const std::vector<std::string>& permissions) = 0;
+    bool arePermissionsPending() const { return static_cast<bool>(mReturnPermissionsCall); }
     void onPermissionsReturn(bool granted) { std::exchange(mReturnPermissionsCall, {})(granted); }
 
     // With a session: reads what is still missing of the player, and answers.
@@ -86,6 +88,7 @@ protected:
 private:
     void finishLogin(const Value& me, const std::string& reason);
     void showFirstRequest();
+    void giveUpRequests();
     void collect(const Value::List& requests);
     void onCollected(bool complete);
     void tellCollected(bool onlyNewcomers);
@@ -99,7 +102,8 @@ private:
     Value mMe;
     bool mFacebookLogin = false; // once he has been in
 
-    std::deque<std::pair<Request, Answer>> mToSend; // the first is at Facebook
+    std::deque<std::pair<Request, Answer>> mToSend;
+    Ref<KSTimerObject> mRequestTimeout; // while the first of them is at Facebook
 
     // Requests of friends, from the first page to the last deletion.
     struct Waiting {

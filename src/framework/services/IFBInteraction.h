@@ -46,8 +46,10 @@ public:
         std::string to; // ids, with commas between them; empty: the player chooses
         std::string title, message;
         Value data = {};
+        std::string answeredId = {}; // of the friend's message, if it answers one
     };
-    // The answer has "request" and "to" when it was sent.
+    // The answer has "request" and "to" when it was sent. Whoever sends the same again before it has come is a player
+    // who presses twice: it goes out once, and the latest caller hears.
     virtual void sendRequest(const Request&, Answer answer) { answer({}); }
 
     // Asks the player for those that he hasn't granted yet.

@@ -26,7 +26,7 @@ public:
     virtual void preInitPostLoading() {}
     virtual void initPostLoading() {}
     virtual void postInitPostLoading() {}
-    virtual void continueFrom(const KSView& /*before*/) {} // made anew: what the player has scrolled stays
+    virtual void continueFrom(const KSView& /*before*/) {} // made anew: what he has scrolled or typed stays
 
     // Once a frame, after the screen's own work, and for each touch that the screen lets through.
     virtual void update() {}

@@ -4,6 +4,8 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
+#include "framework/stack/AppStateManager.h"
+#include "framework/stack/ScreenData.h"
 #include "metagame/currencies/CurrencyController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -20,6 +22,14 @@ void FBLikeScreen::onLoadingComplete()
 {
     MBScreen::onLoadingComplete();
     send(Actions::SWRVE_FB_LIKE_POPUP_SHOWN);
+}
+
+void FBLikeScreen::onNews()
+{
+    if (pages().haveLikedAllFBPages())
+        AppStateManager::getInstance().popScreen(ScreenData::ID_FB_LIKE);
+    else
+        refreshScreen();
 }
 
 int FBLikeScreen::getMainImgId() const { return Ids::IMG_SCREEN_RATE_CHARACTERS_ID; }

@@ -9,7 +9,7 @@ public:
     static constexpr std::string_view BTN_ID_FB_LIKE_CLOSE = "BTN_ID_FB_LIKE_CLOSE";
 
     void onLoadingComplete() override;
-    void onNews() override { refreshScreen(); } // another device may have liked one
+    void onNews() override; // another device may have liked one; it closes after the last
 
     int getMainImgId() const override;
     std::string getTitleText() const override;

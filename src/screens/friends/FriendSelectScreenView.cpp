@@ -44,6 +44,14 @@ void FriendSelectScreenView::initPostLoading()
         mList->setHeight(mList->height());
 }
 
+void FriendSelectScreenView::continueFrom(const KSView& before)
+{
+    const auto& old = static_cast<const FriendSelectScreenView&>(before);
+    if (old.mSearch)
+        search(old.mSearch->text());
+    MBScreenView::continueFrom(before);
+}
+
 void FriendSelectScreenView::createMainImg()
 {
     if (!mPicker.isLoggedIn())
@@ -108,6 +116,15 @@ void FriendSelectScreenView::populateFriendsList()
 {
     if (mList)
         mList->setItems(mPicker.getFriendItemPairs(mSearch->text()));
+}
+
+void FriendSelectScreenView::search(const std::string& text)
+{
+    if (!mSearch)
+        return;
+    mSearch->setText(text);
+    showPlaceholder();
+    populateFriendsList();
 }
 
 void FriendSelectScreenView::checkToAddEmptyFriendsListText()

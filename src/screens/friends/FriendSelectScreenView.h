@@ -11,6 +11,7 @@ public:
     explicit FriendSelectScreenView(KSScreen& screen);
 
     void initPostLoading() override;
+    void continueFrom(const KSView& before) override;
     void addGroup() override;
     void createMainImg() override;
     void createBody() override;
@@ -18,6 +19,7 @@ public:
 
     void populateFriendsList();
     virtual void updateToggleSelectAllView(); // after changes of the ticks or the friends
+    void search(const std::string& text);     // as if he had typed it
     bool isSearching() const { return mSearch && mSearch->hasFocus(); }
     List& list() const { return *mList; }
 

@@ -49,6 +49,7 @@ void InviteScreen::invite()
 
 void InviteScreen::onInvited(const std::vector<std::string>& rewards)
 {
+    view().search(""); // those whom it has found are gone
     toggleSelectAll(false);
     mNewRewards = rewards;
     refreshScreen();
