@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include <cstdlib>
 #include <mutex>
 #include <random>
 #include <thread>
@@ -42,7 +43,7 @@ bool isSmall(const httplib::Request& request)
     constexpr std::uint64_t MOST = 64 << 10;
     return request.method == "GET"
         || (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding")
-            && request.get_header_value<std::uint64_t>("Content-Length") <= MOST);
+            && std::strtoull(request.get_header_value("Content-Length").c_str(), nullptr, 10) <= MOST);
 }
 
 } // namespace
