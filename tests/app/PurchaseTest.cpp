@@ -127,6 +127,14 @@ protected:
                                                    Value::Record{{"itemId", "gold1"}, {"callback", hear}});
     }
 
+    // An error's pop-up is open meanwhile: nobody hears actions.
+    void failMeanwhile(int frames, std::string_view wayOut = PopupDefinition::BTN_ID_POPUP_YES)
+    {
+        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
+        pass(frames);
+        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(wayOut));
+    }
+
     // How many are in the store's queue, and how many there ever were.
     std::size_t numOpen() { return store().get("QUEUE").list()->size(); }
     int numPaid() { return store().get("ORDERS").integer(); }
@@ -278,12 +286,6 @@ TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
 {
     begin("android", "silent,paid");
     const auto top = [] { return AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId; };
-    const auto failMeanwhile = [&](int frames) {
-        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
-        pass(frames);
-        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(
-            std::string(PopupDefinition::BTN_ID_POPUP_YES));
-    };
     ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_GOLD);
     pass(60);
     AppStateManager::getInstance().getCurrentScreen()->handleViewInput("BTN_ID_SHOP_GOLD_gold2");
@@ -317,7 +319,8 @@ TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)
         begin("ios", each.outcome);
         ActionsManager::getInstance().handleAction(Actions::ADD_LOADING_ANIM);
         EcommerceService::getInstance().restorePurchases();
-        pass(each.frames);
+        failMeanwhile(each.frames);
+        pass(60);
         EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, each.popup);
         EXPECT_FALSE(LoadingAnim::hasInstance());
     }

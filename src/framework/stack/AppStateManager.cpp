@@ -304,8 +304,6 @@ void AppStateManager::comeOutOfErrorState()
     ErrorHandler::getInstance().leaveErrorState();
     mStack.comeOutOfErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
-    if (!AppManager::getInstance().isSuspendedForIAP()) // else the store is still to answer
-        sendAction(Actions::REMOVE_LOADING_ANIM);       // it was dropped, if it came meanwhile
     AppManager::getInstance().getJuggler().unpause();
 }
 

@@ -249,8 +249,10 @@ void MBInAppPurchase::endRestore(bool isComplete)
     if (!std::exchange(mIsRestoring, false))
         return; // nobody waits for it any more
     AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &MBInAppPurchase::endRestore));
-    sendAction(Actions::REMOVE_LOADING_ANIM);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getNotice(isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED
-                                                     : ScreenData::ID_IAP_RESTORE_FAILED));
+    ActionsManager::getInstance().whenHandled([isComplete] {
+        sendAction(Actions::REMOVE_LOADING_ANIM);
+        sendAction(Actions::GOTO_SCREEN_DEFINITION,
+                   AppStateManager::getNotice(isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED
+                                                         : ScreenData::ID_IAP_RESTORE_FAILED));
+    });
 }
