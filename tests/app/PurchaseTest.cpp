@@ -305,6 +305,18 @@ TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
     EXPECT_EQ(mAnswer, "success");
 }
 
+TEST_F(Purchases, ThatAReloadInterruptsAreLate)
+{
+    begin("android", "silent,paid");
+    press();
+    failMeanwhile(60, PopupDefinition::BTN_ID_POPUP_NO);
+    pass(150);
+    EXPECT_FALSE(AppManager::getInstance().isSuspendedForIAP());
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "success");
+}
+
 TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)
 {
     const struct {
