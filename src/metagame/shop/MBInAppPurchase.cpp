@@ -214,7 +214,8 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;
-    sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
+    const bool alsoBehindErrors = true;
+    sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item, alsoBehindErrors);
     sendAction(Actions::ANALYTICS_IAP,
                Value::Record{{"productId", purchase.productId},
                              {"price", item->mPrice},
@@ -222,9 +223,10 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
                              {"orderTransactionId", purchase.orderTransactionId},
                              {"quantity", 1},
                              {"receipt", purchase.receipt},
-                             {"signature", purchase.signature}});
+                             {"signature", purchase.signature}},
+               alsoBehindErrors);
     if (isLate)
-        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate, true);
+        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate, alsoBehindErrors);
 }
 
 // -- Restoring. What is sold for money is used up, so there is nothing to give again --
