@@ -4,7 +4,6 @@
 #include "framework/services/GameServer.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
-#include "framework/stack/ErrorHandler.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "screens/components/LoadingAnim.h"
 #include "screens/dialogs/PopupDefinition.h"
@@ -60,13 +59,11 @@ TEST_F(FirstScreenTest, ASilentServerIsLeftAlone)
     EXPECT_EQ(level(), "ID_LEVEL_1");
 }
 
-// Nobody hears actions meanwhile.
 TEST_F(FirstScreenTest, ComesAlsoAfterAnErrorsPopup)
 {
     for (const bool isLoggedIn : {false, true}) { // then no button is pressed
         const auto title = std::dynamic_pointer_cast<LoadingScreen>(stack().getCurrentScreen());
-        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
-        pass(60);
+        openError();
         if (isLoggedIn)
             title->doFirstAction();
         pass(static_cast<int>(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS * 60));

@@ -9,7 +9,6 @@
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
-#include "framework/stack/ErrorHandler.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -137,20 +136,14 @@ TEST_F(LoginTest, TellsThePlayerWhyItFailed)
     EXPECT_EQ(gold(), Config::GOLD_PLAYER_START_AMOUNT);
 }
 
-// While an error's pop-up is open, nobody hears actions.
 TEST_F(LoginTest, TellsHowItWentAfterAnErrorsPopup)
 {
-    const auto fail = [this] {
-        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
-        pass(60);
-        ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
-    };
     open(ScreenData::ID_OPTIONS);
     logIn();
-    fail();
+    openError();
     press("BTN_ID_POPUP_YES");
     EXPECT_TRUE(LoadingAnim::hasInstance()); // he still waits
-    fail();
+    openError();
     facebook->answer({}, "broken");
     pass(60);
     EXPECT_EQ(answers, "");
@@ -163,7 +156,7 @@ TEST_F(LoginTest, TellsHowItWentAfterAnErrorsPopup)
 
     press("BTN_ID_OPTIONS_FACEBOOK_LOGIN");
     facebook->answer(Value::Record{{"id", "1"}}, "");
-    fail();
+    openError();
     pass(450); // the server takes too long
     press("BTN_ID_POPUP_YES");
     EXPECT_FALSE(LoadingAnim::hasInstance());
