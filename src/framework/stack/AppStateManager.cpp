@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/GameSettings.h"
@@ -314,6 +315,7 @@ void AppStateManager::endError(std::string_view screenId)
         return;
     comeOutOfErrorState();
     popScreen(screenId);
+    GameServer::getInstance().retryLastCall(); // what has failed behind the pop-up wasn't told
 }
 
 void AppStateManager::setPreviousScreenData()
