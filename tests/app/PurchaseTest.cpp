@@ -426,3 +426,22 @@ TEST_F(Purchases, BringWhatWasOnSaleWhenTheyWerePaid)
         EXPECT_EQ(numDelivered(), 4);
     }
 }
+
+// His parents think about it, and he presses again.
+TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneIsCancelled)
+{
+    begin("android", "late,cancelled");
+    const auto offer = [](int amount) {
+        const Value entry = Value::Record{{"type", "gold"}, {"amount", amount}, {"price", 1}};
+        ShopConfigManager::getInstance().getShopItemById("gold1")->read(entry);
+    };
+    offer(3 * GOLD);
+    press();
+    pass(61 * 1000 / 17);
+    offer(GOLD);
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "RESULT_USER_CANCELED");
+    passMinutes(3);
+    EXPECT_EQ(numDelivered(), 3);
+}

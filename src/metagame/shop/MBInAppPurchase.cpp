@@ -114,7 +114,7 @@ void MBInAppPurchase::onNoProducts(Event& event) { trace("SHOP: the store has no
 // On the next tick, since a store may answer at once.
 void MBInAppPurchase::makePurchase(const std::string& itemId)
 {
-    mLatestAsked = itemId;
+    mAskedBefore = {itemId, mAsked.get(itemId)};
     mAsked.put(itemId, toValue(getGoodsToday(itemId)));
     std::ignore = mAsked.flush(); // a disk that takes nothing keeps nobody from buying
     const auto ask = [this, itemId] {
@@ -136,7 +136,7 @@ void MBInAppPurchase::onError(Event& event)
 {
     trace("SHOP: the store sells nothing:", event.data().text());
     if (event.data().text() == CANCELED) {
-        mAsked.remove(mLatestAsked);
+        mAsked.put(mAskedBefore.first, mAskedBefore.second);
         mAsked.flushSoon();
     }
     onPurchaseError(event.data().text());
