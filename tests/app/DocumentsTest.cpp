@@ -2,6 +2,7 @@
 
 #include "app/tables/ScreensConfigManager.h"
 #include "configs/Config.h"
+#include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/catalogue/ObjectivesDef.h"
@@ -70,7 +71,13 @@ TEST_F(Game, DocumentsChangeHowScreensLookAndNotWhereTheyStand)
 // As with a disk that is full, and then no longer.
 TEST_F(Game, AMessageThatNothingCanBeSavedGoesWithItsCause)
 {
+    struct Server : GameServer { // it has failed meanwhile, and nobody heard of it
+        void retryLastCall() override { isAskedAgain = true; }
+        bool isAskedAgain = false;
+    };
     start();
+    const auto failing = std::make_shared<Server>();
+    GameServer::use(failing);
     const auto screens = stack().screens().size();
     storage.onFailure("profile");
     pass(60);
@@ -80,6 +87,7 @@ TEST_F(Game, AMessageThatNothingCanBeSavedGoesWithItsCause)
     EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     EXPECT_EQ(stack().screens().size(), screens);
     EXPECT_FALSE(stack().isInErrorState());
+    EXPECT_TRUE(failing->isAskedAgain);
     storage.onRecovery(); // there is none to end
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);

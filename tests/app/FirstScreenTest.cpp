@@ -6,6 +6,7 @@
 #include "framework/shell/AppManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 #include "screens/components/LoadingAnim.h"
+#include "screens/dialogs/PopupDefinition.h"
 #include "screens/level/CoreGameScreen.h"
 #include "screens/loading/LoadingScreen.h"
 
@@ -56,6 +57,23 @@ TEST_F(FirstScreenTest, ASilentServerIsLeftAlone)
 {
     pass(static_cast<int>(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS * 60) + 60);
     EXPECT_EQ(level(), "ID_LEVEL_1");
+}
+
+TEST_F(FirstScreenTest, ComesAlsoAfterAnErrorsPopup)
+{
+    for (const bool isLoggedIn : {false, true}) { // then no button is pressed
+        const auto title = std::dynamic_pointer_cast<LoadingScreen>(stack().getCurrentScreen());
+        openError();
+        if (isLoggedIn)
+            title->doFirstAction();
+        pass(static_cast<int>(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS * 60));
+        EXPECT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
+        press(PopupDefinition::BTN_ID_POPUP_YES);
+        pass(120);
+        EXPECT_EQ(level(), "ID_LEVEL_1");
+        end();
+        start();
+    }
 }
 
 TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)

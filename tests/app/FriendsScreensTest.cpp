@@ -15,6 +15,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
+#include "screens/dialogs/PopupDefinition.h"
 #include "screens/friends/FriendSelectScreenView.h"
 #include "screens/friends/InviteScreen.h"
 #include "screens/friends/MessagesScreen.h"
@@ -199,7 +200,9 @@ TEST_F(FriendsScreensTest, LivesGoToThoseWhoAreTicked)
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SELECT_ALL);
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SEND);
     EXPECT_EQ(facebook->sent, std::vector<std::string>{"1,2"});
+    openError();
     facebook->say(false);
+    press(PopupDefinition::BTN_ID_POPUP_YES);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_SEND_LIVES_FAIL);
     ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
@@ -207,7 +210,9 @@ TEST_F(FriendsScreensTest, LivesGoToThoseWhoAreTicked)
     EXPECT_EQ(picker.getNumSelected(), 2);
     press(SendLivesScreen::BTN_ID_SEND_LIVES_SEND);
     open(ScreenData::ID_FB_REQUEST_FAIL); // of another one
+    openError();
     facebook->say(true);
+    press(PopupDefinition::BTN_ID_POPUP_YES);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_FB_REQUEST_FAIL);
     ActionsManager::getInstance().handleAction(Actions::GOTO_PREVIOUS_POP_CURRENT);
@@ -306,7 +311,9 @@ TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)
     facebook->say(false);
     EXPECT_EQ(facebook->sent.size(), 2u);
     EXPECT_EQ(listed(), "ASK_LIVES; ");
+    openError();
     facebook->say(true);
+    press(PopupDefinition::BTN_ID_POPUP_YES);
     pass(60);
     EXPECT_EQ(top(), ScreenData::ID_FB_REQUEST_FAIL);
     EXPECT_EQ(listed(), "ASK_LIVES; ");

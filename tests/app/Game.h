@@ -7,6 +7,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/shell/ActionsManager.h"
 #include "framework/stack/AppStateManager.h"
+#include "framework/stack/ErrorHandler.h"
 #include "framework/stack/KSScreenView.h"
 #include "framework/utils/KSUtils.h"
 #include "platform/Files.h"
@@ -104,6 +105,14 @@ protected:
         const Ref<DisplayObject> pressed = closes ? close : dialog().mButtons.at(std::string(button)); // it may close
         pressed->dispatchEventWith(PushButton::TRIGGERED);
         pass(60);
+    }
+
+    // Until its button is pressed, nobody hears actions.
+    void openError()
+    {
+        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
+        pass(60);
+        ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
     }
 
     std::filesystem::path assets;  // none: everything has a stand-in

@@ -136,6 +136,34 @@ TEST_F(LoginTest, TellsThePlayerWhyItFailed)
     EXPECT_EQ(gold(), Config::GOLD_PLAYER_START_AMOUNT);
 }
 
+TEST_F(LoginTest, TellsHowItWentAfterAnErrorsPopup)
+{
+    open(ScreenData::ID_OPTIONS);
+    logIn();
+    openError();
+    press("BTN_ID_POPUP_YES");
+    EXPECT_TRUE(LoadingAnim::hasInstance()); // he still waits
+    openError();
+    facebook->answer({}, "broken");
+    pass(60);
+    EXPECT_EQ(answers, "");
+    press("BTN_ID_POPUP_YES");
+    pass(60);
+    EXPECT_EQ(answers, "no ");
+    EXPECT_EQ(top(), ScreenData::ID_LOGIN_FAIL);
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+    press("BTN_ID_POPUP_YES");
+
+    press("BTN_ID_OPTIONS_FACEBOOK_LOGIN");
+    facebook->answer(Value::Record{{"id", "1"}}, "");
+    openError();
+    pass(450); // the server takes too long
+    press("BTN_ID_POPUP_YES");
+    EXPECT_FALSE(LoadingAnim::hasInstance());
+    EXPECT_NE(top(), ScreenData::ID_OPTIONS);
+    EXPECT_EQ(gold(), Config::GOLD_PLAYER_START_AMOUNT + Config::FB_LOGIN_GOLD_AMOUNT);
+}
+
 TEST_F(LoginTest, AnExperimentBringsItsDocuments)
 {
     struct Experiments : SwrveService {
@@ -156,8 +184,7 @@ TEST_F(LoginTest, AnExperimentBringsItsDocuments)
     EXPECT_EQ(apply(), 1);
     swrve->diff = Value::Record{{"old", ""}, {"new", "https://127.0.0.1/b"}};
     EXPECT_EQ(apply(), 1);
-    EXPECT_EQ(KSConfigManager::getManager(Config::SCREENS_CONFIG_NAME)->getABTestConfigUrl(),
-              "https://127.0.0.1/b");
+    EXPECT_EQ(KSConfigManager::getManager(Config::SCREENS_CONFIG_NAME)->getABTestConfigUrl(), "https://127.0.0.1/b");
     swrve->diff = {};
     EXPECT_EQ(apply(), 1);
     EXPECT_EQ(KSConfigManager::getManager(Config::SCREENS_CONFIG_NAME)->getABTestConfigUrl(), "");

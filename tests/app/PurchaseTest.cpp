@@ -127,6 +127,14 @@ protected:
                                                    Value::Record{{"itemId", "gold1"}, {"callback", hear}});
     }
 
+    // An error's pop-up is open meanwhile: nobody hears actions.
+    void failMeanwhile(int frames, std::string_view wayOut = PopupDefinition::BTN_ID_POPUP_YES)
+    {
+        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
+        pass(frames);
+        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(std::string(wayOut));
+    }
+
     // How many are in the store's queue, and how many there ever were.
     std::size_t numOpen() { return store().get("QUEUE").list()->size(); }
     int numPaid() { return store().get("ORDERS").integer(); }
@@ -278,12 +286,6 @@ TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
 {
     begin("android", "silent,paid");
     const auto top = [] { return AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId; };
-    const auto failMeanwhile = [&](int frames) {
-        ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
-        pass(frames);
-        AppStateManager::getInstance().getCurrentScreen()->handleViewInput(
-            std::string(PopupDefinition::BTN_ID_POPUP_YES));
-    };
     ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_GOLD);
     pass(60);
     AppStateManager::getInstance().getCurrentScreen()->handleViewInput("BTN_ID_SHOP_GOLD_gold2");
@@ -303,6 +305,18 @@ TEST_F(Purchases, HoldTheirScreenUntilTheStoreAnswers)
     EXPECT_EQ(mAnswer, "success");
 }
 
+TEST_F(Purchases, ThatAReloadInterruptsAreLate)
+{
+    begin("android", "silent,paid");
+    press();
+    failMeanwhile(60, PopupDefinition::BTN_ID_POPUP_NO);
+    pass(150);
+    EXPECT_FALSE(AppManager::getInstance().isSuspendedForIAP());
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "success");
+}
+
 TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)
 {
     const struct {
@@ -317,7 +331,8 @@ TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)
         begin("ios", each.outcome);
         ActionsManager::getInstance().handleAction(Actions::ADD_LOADING_ANIM);
         EcommerceService::getInstance().restorePurchases();
-        pass(each.frames);
+        failMeanwhile(each.frames);
+        pass(60);
         EXPECT_EQ(AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId, each.popup);
         EXPECT_FALSE(LoadingAnim::hasInstance());
     }
@@ -410,4 +425,23 @@ TEST_F(Purchases, BringWhatWasOnSaleWhenTheyWerePaid)
         rest();
         EXPECT_EQ(numDelivered(), 4);
     }
+}
+
+// His parents think about it, and he presses again.
+TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneIsCancelled)
+{
+    begin("android", "late,cancelled");
+    const auto offer = [](int amount) {
+        const Value entry = Value::Record{{"type", "gold"}, {"amount", amount}, {"price", 1}};
+        ShopConfigManager::getInstance().getShopItemById("gold1")->read(entry);
+    };
+    offer(3 * GOLD);
+    press();
+    pass(61 * 1000 / 17);
+    offer(GOLD);
+    press();
+    pass(150);
+    EXPECT_EQ(mAnswer, "RESULT_USER_CANCELED");
+    passMinutes(3);
+    EXPECT_EQ(numDelivered(), 3);
 }

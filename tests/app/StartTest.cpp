@@ -118,7 +118,7 @@ TEST_F(Game, AFailedRequestCanBeSentAgain)
     ActionsManager::getInstance().handleAction(Actions::ADD_LOADING_ANIM);
     ErrorHandler::getInstance().handleError({std::nullopt, "", ScreenData::ID_ERROR_POPUP_SERVER});
     pass(60);
-    ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM); // nobody hears it
+    ActionsManager::getInstance().handleAction(Actions::REMOVE_LOADING_ANIM);
     ASSERT_EQ(top(), ScreenData::ID_ERROR_POPUP_SERVER);
     stack().getCurrentScreen()->handleViewInput(std::string(PopupDefinition::BTN_ID_POPUP_YES));
     pass(60);

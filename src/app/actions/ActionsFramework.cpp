@@ -14,6 +14,7 @@
 #include "framework/stack/ScreenData.h"
 #include "game/autotest/AutoTestConfig.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/EcommerceService.h"
 #include "screens/dialogs/MBScreen.h"
 
 namespace {
@@ -88,6 +89,7 @@ void ActionsFramework::reloadApp()
     Extern::goOffline();
     AppStateManager::getInstance().removeAllScreens();
     AppStateManager::getInstance().comeOutOfErrorState();
+    EcommerceService::getInstance().IPurchase->onTimeout(); // nobody waits for the store any more: it is late now
     MBScreen::open(ScreenData::ID_PRELOADER, {{"mClearAssetManager", true}});
 }
 

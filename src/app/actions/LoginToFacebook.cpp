@@ -49,10 +49,10 @@ void LoginToFacebook::start()
 void LoginToFacebook::onFacebookReturn(const Value& me, const std::string& reason)
 {
     AppManager::getInstance().setSuspendedForFacebookLogin(false);
-    if (me.isNull())
-        onFailed(reason);
-    else
-        onLoggedIn();
+    if (!me.isNull())
+        return onLoggedIn();
+    const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
+    ActionsManager::getInstance().whenHandled([self, reason] { self->onFailed(reason); });
 }
 
 void LoginToFacebook::onLoggedIn()
@@ -119,8 +119,10 @@ void LoginToFacebook::finish()
     const Ref<Object> self = shared_from_this();
     dispose();
     giveFirstLoginReward();
-    sendAction(Actions::REMOVE_LOADING_ANIM);
-    mCallback(true);
+    ActionsManager::getInstance().whenHandled([callback = mCallback] {
+        sendAction(Actions::REMOVE_LOADING_ANIM);
+        callback(true);
+    });
 }
 
 void LoginToFacebook::onDispose()

@@ -95,17 +95,6 @@ void answer(const Value& buyer, const std::string& itemId, bool success, const s
 // In builds for makers gold may cost nothing.
 bool isFree() { return Config::CHEAT && !Config::CHEAT_FORCE_REAL_PURCHASE; }
 
-// While an error's pop-up holds all actions, he wouldn't hear of it.
-void endPurchase(const Value& buyer, const std::string& itemId, int overlay, bool success, const std::string& error)
-{
-    const auto tryAgain = [=] { endPurchase(buyer, itemId, overlay, success, error); };
-    if (AppStateManager::getInstance().isInErrorState())
-        return void(AppManager::getInstance().getTimer().setTimeout(Callback<>(tryAgain), 100));
-    sendAction(Actions::REMOVE_LOADING_ANIM, overlay);
-    AppManager::getInstance().setSuspendedForIAP({});
-    answer(buyer, itemId, success, error);
-}
-
 void buyWithMoney(const Value& buyer)
 {
     const std::string itemId = buyer["itemId"].text();
@@ -123,8 +112,13 @@ void buyWithMoney(const Value& buyer)
     sendAction(Actions::ADD_LOADING_ANIM, overlay);
     AppManager::getInstance().setSuspendedForIAP(item);
     AppManager::getInstance().setIAPTimeout();
-    EcommerceService::getInstance().purchase(
-        itemId, [=](bool success, const std::string& error) { endPurchase(buyer, itemId, overlay, success, error); });
+    EcommerceService::getInstance().purchase(itemId, [=](bool success, const std::string& error) {
+        ActionsManager::getInstance().whenHandled([=] {
+            sendAction(Actions::REMOVE_LOADING_ANIM, overlay);
+            AppManager::getInstance().setSuspendedForIAP({});
+            answer(buyer, itemId, success, error);
+        });
+    });
 }
 
 // A purchase may be late: then nobody waits for it, and it must not disturb a level.

@@ -5,6 +5,7 @@
 #include "framework/settings/GameSettings.h"
 #include "framework/settings/Settings.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/AppManager.h"
 
 void ActionsManager::addActionHandler(Ref<IActionHandler> handler) { mActionManagers.push_back(std::move(handler)); }
 
@@ -13,7 +14,7 @@ void ActionsManager::handleAction(std::string_view action, const Value& data, bo
     if (GameSettings::TRACE_SCREEN_STACK)
         trace("handleAction:", mHandleActions, action);
     mLastActionsTime = mClock.milliseconds();
-    if (!mHandleActions && !force)
+    if (!mHandleActions && !force && action != Actions::REMOVE_LOADING_ANIM) // nobody takes the overlay away twice
         return;
     if (!Settings::MAKERS && action.starts_with("CHEAT_")) // documents can send actions, too
         return trace("ActionsManager: not in this build:", action);
@@ -37,6 +38,16 @@ void ActionsManager::handleActions(std::span<const std::string> actions, const V
         mLastActions.append(i > 1 ? ", " : "").append(all[i]);
     for (const std::string& action : all)
         handleAction(action, data, force);
+}
+
+void ActionsManager::whenHandled(const Callback<>& function)
+{
+    constexpr double A_MOMENT = 100; // milliseconds
+    if (mHandleActions)
+        function();
+    else
+        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &ActionsManager::whenHandled, function),
+                                                        A_MOMENT);
 }
 
 void ActionsManager::fireConfigurableSwrveEvents(std::string_view action)

@@ -14,10 +14,13 @@ public:
 
     void addActionHandler(Ref<IActionHandler> handler); // at the end of the chain
 
-    // Forced actions are handled even while the others are not.
+    // Forced actions are handled even while the others are not, and so is the end of the busy overlay.
     void handleAction(std::string_view action, const Value& data = {}, bool force = false);
     void handleActions(std::span<const std::string> actions, const Value& data = {}, bool force = false);
     void allowHandleActions(bool value) { mHandleActions = value; }
+    // At once, or when they are handled again. For answers from outside: they also come while an error's pop-up is
+    // open, and the player would never hear of them.
+    void whenHandled(const Callback<>& function);
 
     // For the report of an error.
     std::string mLastAction;                      // the latest one that reached the handlers

@@ -131,8 +131,7 @@ void AppManager::setIAPTimeout()
 void AppManager::fireIAPTimeout()
 {
     const bool alsoBehindErrors = true; // else the purchase would never end
-    ActionsManager::getInstance().handleAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData,
-                                               alsoBehindErrors);
+    sendAction(Actions::SWRVE_BUY_ITEM_TIMEOUT, mSuspendedForIAPShopItemData, alsoBehindErrors);
     setSuspendedForIAP({});
 }
 

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/SwrveService.h"
 #include "framework/settings/Connection.h"
 #include "framework/settings/GameSettings.h"
@@ -304,8 +305,6 @@ void AppStateManager::comeOutOfErrorState()
     ErrorHandler::getInstance().leaveErrorState();
     mStack.comeOutOfErrorState();
     ActionsManager::getInstance().allowHandleActions(true);
-    if (!AppManager::getInstance().isSuspendedForIAP()) // else the store is still to answer
-        sendAction(Actions::REMOVE_LOADING_ANIM);       // it was dropped, if it came meanwhile
     AppManager::getInstance().getJuggler().unpause();
 }
 
@@ -316,6 +315,7 @@ void AppStateManager::endError(std::string_view screenId)
         return;
     comeOutOfErrorState();
     popScreen(screenId);
+    GameServer::getInstance().retryLastCall(); // what has failed behind the pop-up wasn't told
 }
 
 void AppStateManager::setPreviousScreenData()

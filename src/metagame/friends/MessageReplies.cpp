@@ -53,6 +53,8 @@ void MessageReplies::onSent(bool success, const std::string& id, const std::stri
         return sendNext();
     if (!std::exchange(mHaveFailed, false))
         return;
-    sendAction(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_FB_REQUEST_FAIL));
+    ActionsManager::getInstance().whenHandled([] {
+        sendAction(Actions::REFRESH_MAP_POST_MESSAGES_SCREEN);
+        sendAction(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_FB_REQUEST_FAIL));
+    });
 }

@@ -2,6 +2,7 @@
 
 #include "framework/services/GameServer.h"
 #include "framework/services/SwrveHelper.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
@@ -25,16 +26,13 @@ void OnlineStart::begin(double seconds, Callback<> onReturn)
     GameServer::getInstance().goOnline();
 }
 
-void OnlineStart::reportTimeout(const std::string& ofWhom)
-{
-    SwrveHelper::doLoginTimeoutEvent("timeout." + ofWhom);
-}
+void OnlineStart::reportTimeout(const std::string& ofWhom) { SwrveHelper::doLoginTimeoutEvent("timeout." + ofWhom); }
 
 void OnlineStart::finish()
 {
     const Ref<Object> self = shared_from_this();
     dispose();
-    std::exchange(mOnReturn, {})();
+    ActionsManager::getInstance().whenHandled(std::exchange(mOnReturn, {}));
 }
 
 void OnlineStart::onDispose()

@@ -64,11 +64,11 @@ bool SessionData::isDayRetentionFlagSet(int day, bool setDayRetention)
 
 void SessionData::onSuspend()
 {
-    ActionsManager& actions = ActionsManager::getInstance();
+    const bool alsoBehindErrors = true;
     if (!isDayRetentionFlagSet(getCurrentDayRetention(), true))
-        actions.handleAction(Actions::SWRVE_SESSION_DAY_RETENTION, {}, true);
+        sendAction(Actions::SWRVE_SESSION_DAY_RETENTION, {}, alsoBehindErrors);
     profile().incNumSessions(1);
-    actions.handleAction(Actions::ANALYTICS_SESSION_END, {}, true);
+    sendAction(Actions::ANALYTICS_SESSION_END, {}, alsoBehindErrors);
     init();
 }
 

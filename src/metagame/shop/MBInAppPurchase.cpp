@@ -114,7 +114,7 @@ void MBInAppPurchase::onNoProducts(Event& event) { trace("SHOP: the store has no
 // On the next tick, since a store may answer at once.
 void MBInAppPurchase::makePurchase(const std::string& itemId)
 {
-    mLatestAsked = itemId;
+    mAskedBefore = {itemId, mAsked.get(itemId)};
     mAsked.put(itemId, toValue(getGoodsToday(itemId)));
     std::ignore = mAsked.flush(); // a disk that takes nothing keeps nobody from buying
     const auto ask = [this, itemId] {
@@ -136,7 +136,7 @@ void MBInAppPurchase::onError(Event& event)
 {
     trace("SHOP: the store sells nothing:", event.data().text());
     if (event.data().text() == CANCELED) {
-        mAsked.remove(mLatestAsked);
+        mAsked.put(mAskedBefore.first, mAskedBefore.second);
         mAsked.flushSoon();
     }
     onPurchaseError(event.data().text());
@@ -214,7 +214,8 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;
-    sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item);
+    const bool alsoBehindErrors = true;
+    sendAction(Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS, item, alsoBehindErrors);
     sendAction(Actions::ANALYTICS_IAP,
                Value::Record{{"productId", purchase.productId},
                              {"price", item->mPrice},
@@ -222,9 +223,10 @@ void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
                              {"orderTransactionId", purchase.orderTransactionId},
                              {"quantity", 1},
                              {"receipt", purchase.receipt},
-                             {"signature", purchase.signature}});
+                             {"signature", purchase.signature}},
+               alsoBehindErrors);
     if (isLate)
-        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate, true);
+        sendAction(Actions::SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN, isLate, alsoBehindErrors);
 }
 
 // -- Restoring. What is sold for money is used up, so there is nothing to give again --
@@ -249,8 +251,10 @@ void MBInAppPurchase::endRestore(bool isComplete)
     if (!std::exchange(mIsRestoring, false))
         return; // nobody waits for it any more
     AppManager::getInstance().getTimer().clearTimeout(CallbackId(this, &MBInAppPurchase::endRestore));
-    sendAction(Actions::REMOVE_LOADING_ANIM);
-    sendAction(Actions::GOTO_SCREEN_DEFINITION,
-               AppStateManager::getNotice(isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED
-                                                     : ScreenData::ID_IAP_RESTORE_FAILED));
+    ActionsManager::getInstance().whenHandled([isComplete] {
+        sendAction(Actions::REMOVE_LOADING_ANIM);
+        sendAction(Actions::GOTO_SCREEN_DEFINITION,
+                   AppStateManager::getNotice(isComplete ? ScreenData::ID_IAP_RESTORE_COMPLETED
+                                                         : ScreenData::ID_IAP_RESTORE_FAILED));
+    });
 }

@@ -4,6 +4,7 @@
 #include "framework/assets/TextIds.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
 #include "framework/stack/AppStateManager.h"
@@ -118,5 +119,6 @@ void FriendSelectScreen::updateToggleSelectAllView() { view().updateToggleSelect
 
 void FriendSelectScreen::openFailure()
 {
-    send(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_SEND_LIVES_FAIL));
+    ActionsManager::getInstance().whenHandled(
+        [] { send(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_SEND_LIVES_FAIL)); });
 }

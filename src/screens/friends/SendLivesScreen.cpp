@@ -3,6 +3,7 @@
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "framework/stack/ScreenData.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
@@ -31,8 +32,8 @@ void SendLivesScreen::sendLives()
 
 void SendLivesScreen::onSendLivesComplete(bool success, const std::string&, const std::string&)
 {
-    if (success)
-        send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_SEND_LIVES);
-    else
-        openFailure();
+    if (!success)
+        return openFailure();
+    ActionsManager::getInstance().whenHandled(
+        [] { send(Actions::GOTO_PREVIOUS_POP_CURRENT, ScreenData::ID_SEND_LIVES); });
 }

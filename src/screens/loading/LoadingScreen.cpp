@@ -148,7 +148,8 @@ void LoadingScreen::onTokenTested(IFBInteraction::TokenState state)
     sendAction(Actions::LOGIN_TO_FB,
                Value::Record{{"preServerCallback", Value::Function(this, &LoadingScreen::onFBAutoReturnPreServer)},
                              {"callback", Value::Function(this, &LoadingScreen::onFBAutoReturnPostServer)},
-                             {"showErrorPopup", false}});
+                             {"showErrorPopup", false}},
+               true); // also behind an error's pop-up: else this would wait for ever
 }
 
 void LoadingScreen::onFBAutoReturnPreServer(const Value& success)
@@ -170,7 +171,7 @@ void LoadingScreen::loadingComplete()
     PetController::getInstance().ensureEggHatches();
     for (const std::string_view action :
          {Actions::APP_CAN_HANDLE_ERRORS, Actions::INIT_CONTROLLERS, Actions::APPLY_DEVICE_OPTIMIZATIONS})
-        sendAction(action);
+        sendAction(action, {}, true);
     sendAction(
         Actions::SWRVE_LOADING_TIME_EVENT,
         Value::Record{{"timeMillisecs", mClock.milliseconds() - mLoadingStartTime}, {"screenName", mDefinition->mId}});
@@ -208,4 +209,9 @@ void LoadingScreen::play(const std::string& buttonId)
                Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
 }
 
-void LoadingScreen::doFirstAction() { sendAction(Actions::DO_FIRST_ACTION); }
+// The errors of the start are told when it is over: their pop-up may have come first.
+void LoadingScreen::doFirstAction()
+{
+    const auto send = [] { sendAction(Actions::DO_FIRST_ACTION); };
+    ActionsManager::getInstance().whenHandled(Callback<>(this, send));
+}
