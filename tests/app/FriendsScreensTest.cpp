@@ -6,6 +6,7 @@
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
+#include "framework/shell/SceneManager.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/FBLikeConfigManager.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
@@ -265,6 +266,29 @@ TEST_F(FriendsScreensTest, TheListStaysWhereItIsWhenThereIsNews)
     pass(60);
     ASSERT_NE(stack().getCurrentScreen()->mView, before);
     EXPECT_EQ(list()->scrollPosition().y, 300);
+}
+
+TEST_F(FriendsScreensTest, ASearchStaysWhenThereIsNews)
+{
+    friends->others = crowd(70);
+    open(ScreenData::ID_INVITE);
+    const auto& picker = dynamic_cast<const InviteScreen&>(*stack().getCurrentScreen());
+    const auto search = [] {
+        return std::static_pointer_cast<TextInput>(
+            dialog().mButtons.at(std::string(FriendSelectScreenView::SEARCH_ID)));
+    };
+    search()->setFocus(true);
+    SceneManager::getInstance().getSceneStage()->dispatchEventWith(TextInput::TEXT_INPUT, false, "Friend 1");
+    for (const int framesBeforeThePress : {1, 60}) { // the list is still the old one, and a new one
+        SCOPED_TRACE(framesBeforeThePress);
+        AppManager::getInstance().dispatchEventWith(Events::FACEBOOK_FRIENDS_UPDATED);
+        search()->setFocus(framesBeforeThePress == 1);
+        pass(framesBeforeThePress);
+        EXPECT_EQ(search()->text(), "Friend 1");
+        press(InviteScreen::BTN_ID_INVITE_SELECT_ALL);
+        EXPECT_EQ(picker.getNumSelected(), 11);
+        press(InviteScreen::BTN_ID_INVITE_SELECT_ALL);
+    }
 }
 
 // The inbox

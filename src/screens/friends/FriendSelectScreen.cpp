@@ -45,7 +45,6 @@ void FriendSelectScreen::initFriendsList()
 {
     const FacebookUsers& friends = FacebookUsers::getInstance();
     const auto& invited = profile().getInvitedFriendsData();
-    mSearchStr.clear();
     const std::vector<Ref<FriendItem>> before = std::exchange(mFriendItems, {}); // the open list still ticks these
     for (const FacebookUsers::Friend& each :
          mInstalledFriendsOnly ? friends.getInstalledFriends() : friends.getNonInstalledFriends())

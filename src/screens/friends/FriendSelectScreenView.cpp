@@ -44,6 +44,17 @@ void FriendSelectScreenView::initPostLoading()
         mList->setHeight(mList->height());
 }
 
+void FriendSelectScreenView::continueFrom(const KSView& before)
+{
+    const auto& old = static_cast<const FriendSelectScreenView&>(before);
+    if (mSearch && old.mSearch) {
+        mSearch->setText(old.mSearch->text());
+        showPlaceholder();
+        populateFriendsList();
+    }
+    MBScreenView::continueFrom(before);
+}
+
 void FriendSelectScreenView::createMainImg()
 {
     if (!mPicker.isLoggedIn())

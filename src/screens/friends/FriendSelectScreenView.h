@@ -11,6 +11,7 @@ public:
     explicit FriendSelectScreenView(KSScreen& screen);
 
     void initPostLoading() override;
+    void continueFrom(const KSView& before) override;
     void addGroup() override;
     void createMainImg() override;
     void createBody() override;
