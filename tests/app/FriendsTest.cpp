@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "framework/services/FacebookUsers.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/SceneManager.h"
@@ -169,6 +170,30 @@ TEST_F(FriendsTest, FriendsBeatEachOthersScores)
         changeDevices();
         start();
         play(name, score, 2);
+    }
+}
+
+TEST_F(FriendsTest, ScoresComeAlsoWhenTheServerHasEndedTheSession)
+{
+    logIn();
+    choose("Ada Fern");
+    ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
+    const LeaderboardController& scores = LeaderboardController::getInstance();
+    for (const bool isKnown : {false, true}) { // another question has told before
+        SCOPED_TRACE(isKnown);
+        pass(60);
+        services.forgetSessions();
+        bool isTold = !isKnown;
+        if (isKnown)
+            GameServer::getInstance().getFriendsData("sd", {"someone"},
+                                                     GameServer::Answer([&](const Value&) { isTold = true; }));
+        ASSERT_TRUE(playUntil([&] { return isTold; }));
+        ActionsManager::getInstance().handleAction(Actions::GOTO_LEVEL, "ID_LEVEL_1");
+        EXPECT_TRUE(playUntil([&] {
+            return top() == ScreenData::ID_PREGAME && stack().getCurrentScreen()->mIsBuilt && scores.isLoaded()
+                && scores.hasAnswer();
+        }));
+        stack().popScreen(ScreenData::ID_PREGAME);
     }
 }
 

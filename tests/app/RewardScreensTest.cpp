@@ -216,22 +216,29 @@ TEST_F(RewardScreens, WhatAnotherDeviceHasDoneIsNeitherPaidNorSoldAgain)
         EXPECT_NE(top(), ScreenData::ID_DAILY_REWARD);
     }
 
-    winUntilGate();
-    ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
-    pass(60);
-    openGateLocked();
-    pass(60);
-    ASSERT_EQ(top(), ScreenData::ID_GATE_LOCKED);
-    profile().change([](GameSave& save) {
-        for (auto& [id, level] : save.mLevelsSaveData)
-            level.mStars = 3;
-    });
-    AppStateManager::getInstance().tellNews();
-    pass(60 * 10);
-    EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
-    EXPECT_TRUE(std::ranges::none_of(AppStateManager::getInstance().screens(), [](const Ref<KSScreen>& screen) {
-        return screen->mDefinition->mId == ScreenData::ID_GATE_LOCKED;
-    }));
+    for (const bool isOpening : {false, true}) { // the press has come before the map was made anew
+        SCOPED_TRACE(isOpening);
+        end();
+        save().clear();
+        begin();
+        winUntilGate();
+        ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+        pass(60);
+        if (!isOpening)
+            openGateLocked(), pass(60);
+        profile().change([](GameSave& save) {
+            for (auto& [id, level] : save.mLevelsSaveData)
+                level.mStars = 3;
+        });
+        AppStateManager::getInstance().tellNews();
+        if (isOpening)
+            openGateLocked();
+        pass(60 * 10);
+        EXPECT_EQ(top(), ScreenData::ID_GATE_REWARD);
+        EXPECT_TRUE(std::ranges::none_of(AppStateManager::getInstance().screens(), [](const Ref<KSScreen>& screen) {
+            return screen->mDefinition->mId == ScreenData::ID_GATE_LOCKED;
+        }));
+    }
 }
 
 // Whatever opens over it, and whenever.

@@ -9,6 +9,7 @@
 class AnalyticsServer {
 public:
     explicit AnalyticsServer(StandInServer& server);
+    ~AnalyticsServer() { mServer.forgetRoutes(); }
 
     std::vector<Value> events() const;      // all that it has accepted, in their order
     std::vector<std::string> names() const; // of those that have one, else their types

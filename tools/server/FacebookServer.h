@@ -10,6 +10,7 @@ class FacebookServer {
 public:
     // The users play the game; their other friends don't yet.
     explicit FacebookServer(StandInServer& server, int users = 13, int notPlaying = 3);
+    ~FacebookServer() { mServer.forgetRoutes(); }
 
     static std::string idOf(int user) { return std::to_string(1000 + user); } // from 0
     static std::string tokenOf(const std::string& id) { return "token-of-" + id; }

@@ -9,6 +9,7 @@
 class GameServices {
 public:
     explicit GameServices(StandInServer& server, bool isOnePlayer = false);
+    ~GameServices() { mServer.forgetRoutes(); }
 
     // A player's record, what friends may see of him, and what the next log-ins tell of him beside his id.
     Value record(const std::string& uid) const;

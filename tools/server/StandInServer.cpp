@@ -181,6 +181,12 @@ void StandInServer::add(std::vector<Route> routes)
     std::ranges::move(routes, std::back_inserter(mRoutes));
 }
 
+void StandInServer::forgetRoutes()
+{
+    const auto locked = lock();
+    mRoutes.clear();
+}
+
 std::vector<StandInServer::Request> StandInServer::requests() const
 {
     const auto locked = lock();

@@ -50,6 +50,7 @@ public:
 
     // The first that fits answers; without any the answer is status 404. Routes run one at a time.
     void add(std::vector<Route> routes);
+    void forgetRoutes(); // a service ends, and the others with it: no request reaches them any more
     // For whoever looks at a service while the server runs.
     std::unique_lock<std::mutex> lock() const { return std::unique_lock(mMutex); }
 

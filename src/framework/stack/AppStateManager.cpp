@@ -203,6 +203,7 @@ void AppStateManager::addScreen(int number)
         const Ref<KSScreen> screen = definition.mClass.make();
         screen->mNumber = number;
         screen->mIsInUse = [this, number] { return mStack.isInUse(number); };
+        screen->mHasNews = std::ranges::any_of(mScreens, &KSScreen::mHasNews); // it may open for what is no longer so
         screen->setDefinition(held);
         if (definition.mClearAssetManagerFull)
             screen->mAssetLoader->mClearAllImages = true;

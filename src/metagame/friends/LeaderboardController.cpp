@@ -28,7 +28,12 @@ public:
 
 } // namespace
 
-void LeaderboardController::init() { Highscores::use(create<HighscoresForFriends>()); }
+void LeaderboardController::init()
+{
+    Highscores::use(create<HighscoresForFriends>());
+    AppManager::getInstance().addEventListener(Events::GAME_INFO_RETURN,
+                                               Listener(this, &LeaderboardController::askAgain));
+}
 
 // Fetching
 
@@ -40,9 +45,22 @@ void LeaderboardController::setupLeaderboard(const std::string& leaderboardId, b
         return;
     reset();
     mLeaderboardId = leaderboardId;
+    mMayBeginSession = true;
     AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &LeaderboardController::onTimeout), LONGEST_WAIT);
-    GameServer::getInstance().getLeaderboard(leaderboardId,
-                                             GameServer::Answer(this, &LeaderboardController::onLoaded, leaderboardId));
+    ask();
+}
+
+void LeaderboardController::ask()
+{
+    GameServer::getInstance().getLeaderboard(
+        mLeaderboardId, GameServer::Answer(this, &LeaderboardController::onLoaded, mLeaderboardId));
+}
+
+// The server speaks with the player again.
+void LeaderboardController::askAgain()
+{
+    if (mLeaderboardLoaded && !mHasAnswer && isLoggedIn())
+        ask();
 }
 
 void LeaderboardController::reset()
@@ -59,6 +77,8 @@ void LeaderboardController::onLoaded(const Value& rows, const std::string& leade
         return;
     updateLeaderboard(rows);
     postIfUnposted();
+    if (!mHasAnswer && std::exchange(mMayBeginSession, false)) // the old one may be over
+        GameServer::getInstance().getGameInfo();
 }
 
 // The answer may still come.

@@ -32,6 +32,8 @@ public:
 
 private:
     void reset();
+    void ask();
+    void askAgain();
     void onLoaded(const Value& rows, const std::string& leaderboardId);
     void onPosted(const Value& rows, const std::string& leaderboardId);
     void onTimeout();
@@ -45,4 +47,5 @@ private:
     std::string mLeaderboardId; // empty: none
     Value mLeaderboardEntries = Value::List();
     bool mLeaderboardLoaded = false, mHasAnswer = false;
+    bool mMayBeginSession = false; // once for each fetch
 };

@@ -20,6 +20,7 @@ public:
     void focusLost() override;
     void onCalloutComplete(const std::string& calloutId) override;
     void onNews() override { refreshScreen(); }
+    bool isBusy() const override { return mIsLevellingUp || MBScreen::isBusy(); }
 
     // The pet.
     std::string getPetFamilyId() const;
