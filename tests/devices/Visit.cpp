@@ -354,7 +354,7 @@ std::string Visit::findProblem() const
     gold += rewards["gold"];
     food += rewards["food"];
     for (const auto& [id, count] : save.mPurchases) {
-        const Value& item = Hand::table("store.json")[id];
+        const Value item = Hand::table("store.json")[id];
         gold -= count * item["priceInGold"].integer();
         food += item["type"].text() == "food" ? count * item["amount"].integer() : 0;
     }

@@ -4,6 +4,8 @@
 #include "game/hud/HudCompController.h"
 #include "scene/skeleton/SkeletonClock.h"
 
+#include <algorithm>
+
 class PetHudView;
 
 class PetHudController : public HudCompController {
