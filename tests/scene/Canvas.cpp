@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 
 // The graphics driver and the finder of fonts leak inside themselves. Names are known only as long as nothing is
