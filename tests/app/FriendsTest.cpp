@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
+#include "configs/Config.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/shell/Actions.h"
@@ -213,6 +214,57 @@ TEST_F(FriendsTest, EveryLogInEndsAndCanBeTriedAgain)
     logIn();
     choose("Ada Fern");
     EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+}
+
+// Whatever he won there would be the first player's.
+TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
+{
+    const auto logInAs = [this](const std::string& name) {
+        answers.clear();
+        logIn();
+        choose(name);
+        EXPECT_TRUE(playUntil([this] { return !answers.empty(); }));
+        return answers;
+    };
+    ProfileMossbud* profile = &ProfileMossbud::getInstance();
+    ASSERT_EQ(logInAs("Ada Fern"), "yes ");
+    const std::string uid = profile->mUid;
+    profile->mFBAccessToken.clear(); // it has run out
+    profile->setGold(50, false);
+    for (const std::string fault : {"silent", "cut"}) {
+        SCOPED_TRACE(fault);
+        end();
+        start();
+        profile = &ProfileMossbud::getInstance();
+        ASSERT_TRUE(playUntil(canBegin));
+        for (int requests = 0; requests < 10; ++requests)
+            servers.spoil(fault, "/v1/user/facebook");
+        stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_FB));
+        choose("Ben Alder");
+        EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_LOGIN_FAIL; }));
+        pass(60);
+        press("BTN_ID_POPUP_YES");
+        EXPECT_EQ(top(), ScreenData::ID_MAP);
+        EXPECT_FALSE(FacebookUsers::getInstance().isLoggedIn());
+        servers.mend();
+        profile->setGold(1, true);
+        EXPECT_TRUE(playUntil([&] {
+            profile->writeClientData();
+            return services.record(uid)["PROFILE"]["GOLD"].integer() == profile->getGold();
+        }));
+        EXPECT_EQ(profile->mUid, uid);
+    }
+    EXPECT_EQ(profile->getGold(), 52);
+
+    EXPECT_EQ(logInAs("Ben Alder"), "yes ");
+    EXPECT_EQ(profile->getGold(), Config::GOLD_PLAYER_START_AMOUNT + Config::FB_LOGIN_GOLD_AMOUNT);
+    profile->mFBAccessToken.clear();
+    profile->writeClientData();
+    end();
+    start();
+    ASSERT_TRUE(playUntil(canBegin));
+    servers.spoil("silent", "/v1/user/facebook");
+    EXPECT_EQ(logInAs("Ben Alder"), "yes "); // it is his own game
 }
 
 // A list of friends that fails makes strangers of them all: their requests wait for the next one.
