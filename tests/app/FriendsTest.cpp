@@ -267,6 +267,29 @@ TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
     EXPECT_EQ(logInAs("Ben Alder"), "yes "); // it is his own game
 }
 
+// However long its pop-up is open.
+TEST_F(FriendsTest, TheTitleLeadsOnAfterARefusal)
+{
+    for (const auto& [button, place] : {std::pair(LoadingScreen::BTN_ID_LOADING_PLAY_FB, "/v1/user/facebook"),
+                                        std::pair(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST, "/v1/user/user")}) {
+        SCOPED_TRACE(button);
+        end();
+        storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).clear();
+        storage.open("com.kestrune.mossbud.account").clear();
+        start();
+        ASSERT_TRUE(playUntil(canBegin));
+        servers.spoil("ACCESS_TOKEN_INVALID", place);
+        stack().getCurrentScreen()->handleViewInput(std::string(button));
+        if (IFBInteraction::getInstance().isPlayerAtLogin())
+            choose("Ada Fern");
+        ASSERT_TRUE(playUntil([] { return top() == ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID; }));
+        pass(1000); // frames: longer than anybody waits for the server
+        press("BTN_ID_POPUP_YES");
+        EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_CORE_GAME || top() == ScreenData::ID_MAP; }))
+            << top();
+    }
+}
+
 // A list of friends that fails makes strangers of them all: their requests wait for the next one.
 TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
 {

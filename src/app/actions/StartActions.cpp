@@ -33,12 +33,13 @@ namespace {
 
 // The first screen
 
+// Also under an error's pop-up: the title waits for nothing more, and would stay when that closes.
 void chooseFirstScreen()
 {
     const bool serverKnowsPlayer = !profile().getServerUid().empty() && !profile().mNoProfileOnServer;
     const bool isFirstGame = LevelController::getInstance().isFirstGameEver()
         && (ConfigFramework::WIPE_DATA_EVERY_START || !serverKnowsPlayer);
-    sendAction(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN);
+    sendAction(isFirstGame ? Actions::GOTO_FIRST_SCREEN_TUTORIAL : Actions::GOTO_FIRST_SCREEN, {}, true);
 }
 
 void doFirstAction()
@@ -143,7 +144,7 @@ void removeLoadingAnim(const Value& delay) { LoadingAnim::remove(delay.number())
 const ActionTable ActionHandlerMossbud::START = {
     // The first screen.
     {Actions::DO_FIRST_ACTION, doFirstAction},
-    {Actions::GOTO_FIRST_SCREEN, [] { sendAction(ScreenData::ID_MAP); }},
+    {Actions::GOTO_FIRST_SCREEN, [] { sendAction(ScreenData::ID_MAP, {}, true); }},
     {Actions::GOTO_FIRST_SCREEN_TUTORIAL, startFirstLevel},
 
     // Settings, and whoever waits for them.

@@ -4,6 +4,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/assets/TextIds.h"
 #include "framework/shell/Actions.h"
+#include "framework/shell/ActionsManager.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 namespace {
@@ -47,7 +48,7 @@ void FBBonusScreen::logIn()
 {
     const auto onComplete = [](const Value&) {
         send(Actions::REMOVE_LOADING_ANIM);
-        send(Actions::DO_FIRST_ACTION);
+        sendAction(Actions::DO_FIRST_ACTION, {}, true);
     };
     send(Actions::ADD_LOADING_ANIM);
     send(Actions::LOGIN_TO_FB,

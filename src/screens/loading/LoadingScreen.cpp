@@ -208,4 +208,4 @@ void LoadingScreen::play(const std::string& buttonId)
                Value::Record{{"callback", Value::Function(this, onReturn)}, {"showErrorPopup", false}});
 }
 
-void LoadingScreen::doFirstAction() { sendAction(Actions::DO_FIRST_ACTION); }
+void LoadingScreen::doFirstAction() { sendAction(Actions::DO_FIRST_ACTION, {}, true); }
