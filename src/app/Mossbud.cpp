@@ -239,10 +239,14 @@ void Mossbud::initAppManager()
 
 void Mossbud::initProfile()
 {
-    ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock()));
+    const std::string deviceId =
+        DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
+    const std::string machineId = mMachine.device.machineId(); // phones have none, but their service knows the device
+    ProfileMossbud::use(std::make_shared<ProfileMossbud>(mMachine.storage, mMachine.window->clock(),
+                                                         machineId.empty() ? deviceId : machineId));
     SessionData::getInstance(); // the session begins now, not when somebody asks for it
     profile().mDeviceInfoText = DeviceController::getInstance().getDeviceInformation();
-    profile().mDeviceId = DeviceController::getInstance().getDeviceId(KSUtils::encodeBase64(ConfigFramework::APP_NAME));
+    profile().mDeviceId = deviceId;
     if (!ConfigFramework::ACCESS_TOKEN_OVERRIDE.empty()) {
         constexpr std::int64_t VALID = 192 * 3'600'000LL; // milliseconds
         profile().mFBAccessToken = ConfigFramework::ACCESS_TOKEN_OVERRIDE;

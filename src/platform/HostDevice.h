@@ -19,6 +19,8 @@ public:
     virtual ~HostDevice() = default;
 
     virtual DeviceInfo info() const = 0;
+    // No other machine has the same. Empty when nobody can tell. It is for nobody outside: keep a fingerprint at most.
+    virtual std::string machineId() const { return {}; }
     // Where the player's own files belong; empty when nothing can be kept.
     virtual std::filesystem::path dataFolder() const = 0;
     // Where the program itself lies; empty when nobody can tell.

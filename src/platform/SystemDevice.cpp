@@ -1,5 +1,7 @@
 #include "platform/SystemDevice.h"
 
+#include "platform/Files.h"
+
 #include <SDL.h>
 
 #include <algorithm>
@@ -59,6 +61,8 @@ DeviceInfo SystemDevice::info() const
 #endif
     return info;
 }
+
+std::string SystemDevice::machineId() const { return readFile("/etc/machine-id").value_or(""); } // Linux only
 
 std::filesystem::path SystemDevice::dataFolder() const { return takeText(SDL_GetPrefPath("", mApplication.c_str())); }
 

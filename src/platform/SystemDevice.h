@@ -12,6 +12,7 @@ public:
     static void showMessage(const std::string& title, const std::string& text);
 
     DeviceInfo info() const override;
+    std::string machineId() const override;
     std::filesystem::path dataFolder() const override;
     std::filesystem::path programFolder() const override;
     void bringGameToFront() override;

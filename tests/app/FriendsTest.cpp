@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
+#include "configs/Config.h"
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
@@ -238,6 +239,80 @@ TEST_F(FriendsTest, EveryLogInEndsAndCanBeTriedAgain)
     logIn();
     choose("Ada Fern");
     EXPECT_TRUE(playUntil([this] { return answers == "yes "; }));
+}
+
+// Whatever he won there would be the first player's.
+TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
+{
+    const auto logInAs = [this](const std::string& name) {
+        answers.clear();
+        logIn();
+        choose(name);
+        EXPECT_TRUE(playUntil([this] { return !answers.empty(); }));
+        return answers;
+    };
+    ProfileMossbud* profile = &ProfileMossbud::getInstance();
+    ASSERT_EQ(logInAs("Ada Fern"), "yes ");
+    const std::string uid = profile->mUid;
+    profile->mFBAccessToken.clear(); // it has run out
+    profile->setGold(50, false);
+    for (const std::string fault : {"silent", "cut"}) {
+        SCOPED_TRACE(fault);
+        end();
+        start();
+        profile = &ProfileMossbud::getInstance();
+        ASSERT_TRUE(playUntil(canBegin));
+        for (int requests = 0; requests < 10; ++requests)
+            servers.spoil(fault, "/v1/user/facebook");
+        stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_FB));
+        choose("Ben Alder");
+        EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_LOGIN_FAIL; }));
+        pass(60);
+        press("BTN_ID_POPUP_YES");
+        EXPECT_EQ(top(), ScreenData::ID_MAP);
+        EXPECT_FALSE(FacebookUsers::getInstance().isLoggedIn());
+        servers.mend();
+        profile->setGold(1, true);
+        EXPECT_TRUE(playUntil([&] {
+            profile->writeClientData();
+            return services.record(uid)["PROFILE"]["GOLD"].integer() == profile->getGold();
+        }));
+        EXPECT_EQ(profile->mUid, uid);
+    }
+    EXPECT_EQ(profile->getGold(), 52);
+
+    EXPECT_EQ(logInAs("Ben Alder"), "yes ");
+    EXPECT_EQ(profile->getGold(), Config::GOLD_PLAYER_START_AMOUNT + Config::FB_LOGIN_GOLD_AMOUNT);
+    profile->mFBAccessToken.clear();
+    profile->writeClientData();
+    end();
+    start();
+    ASSERT_TRUE(playUntil(canBegin));
+    servers.spoil("silent", "/v1/user/facebook");
+    EXPECT_EQ(logInAs("Ben Alder"), "yes "); // it is his own game
+}
+
+// However long its pop-up is open.
+TEST_F(FriendsTest, TheTitleLeadsOnAfterARefusal)
+{
+    for (const auto& [button, place] : {std::pair(LoadingScreen::BTN_ID_LOADING_PLAY_FB, "/v1/user/facebook"),
+                                        std::pair(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST, "/v1/user/user")}) {
+        SCOPED_TRACE(button);
+        end();
+        storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).clear();
+        storage.open("com.kestrune.mossbud.account").clear();
+        start();
+        ASSERT_TRUE(playUntil(canBegin));
+        servers.spoil("ACCESS_TOKEN_INVALID", place);
+        stack().getCurrentScreen()->handleViewInput(std::string(button));
+        if (IFBInteraction::getInstance().isPlayerAtLogin())
+            choose("Ada Fern");
+        ASSERT_TRUE(playUntil([] { return top() == ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID; }));
+        pass(1000); // frames: longer than anybody waits for the server
+        press("BTN_ID_POPUP_YES");
+        EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_CORE_GAME || top() == ScreenData::ID_MAP; }))
+            << top();
+    }
 }
 
 // A list of friends that fails makes strangers of them all: their requests wait for the next one.

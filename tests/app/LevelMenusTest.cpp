@@ -5,6 +5,7 @@
 #include "configs/Config.h"
 #include "framework/assets/AssetManager.h"
 #include "framework/assets/Ids.h"
+#include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/shell/Actions.h"
 #include "metagame/currencies/FoodController.h"
@@ -99,6 +100,31 @@ TEST_F(LevelMenus, HaveBoxesForThePetAndForMoreTurns)
     finish(EndGameData::END_TYPE_OUT_OF_TURNS);
     EXPECT_EQ(dynamic_cast<PushButton&>(*static_cast<TrialView&>(dialog()).offer).label(), "Play On For 5");
     EXPECT_EQ(buttons(), "End Game; ");
+}
+
+// An error's pop-up would end the level.
+TEST_F(LevelMenus, TheServerIsNotAskedAgainBeforeTheResult)
+{
+    const auto isAsked = [this] {
+        const std::size_t before = http.requests.size();
+        for (int seconds = 0; seconds < 60; ++seconds) {
+            clock.advance(1000);
+            window->step();
+        }
+        return std::any_of(http.requests.begin() + static_cast<std::ptrdiff_t>(before), http.requests.end(),
+                           [](const HttpRequest& request) { return request.address.ends_with("/v1/user/user"); });
+    };
+    GameServer::getInstance().goOnline(); // in vain
+    EXPECT_TRUE(isAsked());
+    play(5);
+    EXPECT_FALSE(isAsked());
+    game()->openPauseMenu();
+    pass(60);
+    press(PauseMenu::BTN_ID_PAUSE_QUIT);
+    EXPECT_EQ(top(), ScreenData::ID_PAUSE_CONFIRM_QUIT);
+    EXPECT_FALSE(isAsked());
+    win(2);
+    EXPECT_TRUE(isAsked());
 }
 
 TEST_F(LevelMenus, EachEndHasItsWaysOn)

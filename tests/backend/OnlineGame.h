@@ -55,7 +55,7 @@ protected:
             reports += error.mExtra;
         };
         GameServer::use(client);
-        ProfileMossbud::use(std::make_shared<ProfileMossbud>(device, clock));
+        ProfileMossbud::use(std::make_shared<ProfileMossbud>(device, clock, machineId));
         LivesController::use(std::make_shared<LivesController>(AppManager::getInstance().getRealTimeObjMgr()));
         for (const std::string_view event : {Events::GAME_INFO_RETURN, Events::GAME_INFO_RETURN_OFFLINE})
             AppManager::getInstance().addEventListener(event, Listener([this](Event& heard) {
@@ -132,6 +132,7 @@ protected:
     Ref<Window> window;
     Ref<BackendGameService> client;
     LocalStorage phone, tablet;
+    std::string machineId; // that the game starts on
     std::string actions, events, reports;
     std::vector<std::string> errors; // pop-ups that the player would see
 

@@ -313,6 +313,48 @@ TEST_F(SaveCopyTest, TheSaveLeavesAtOnceAfterALongLevel)
     EXPECT_EQ(server.requests().front().data()["PROFILE"]["FOOD_UNITS_KEY"].integer(), 7);
 }
 
+// The folder was copied to another machine, or a phone's backup restored on a new one.
+TEST_F(SaveCopyTest, ACopiedSaveCountsForItselfFromThenOn)
+{
+    const struct {
+        const char *from, *to;
+        bool keepsName;
+    } CASES[] = {{"a", "b", false}, {"a", "a", true}, {"a", "", true}, {"", "b", true}};
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(std::string(each.from) + " to " + each.to);
+        LocalStorage old, copy;
+        const auto reward = [](int gold) {
+            profile().countReward("gold", gold);
+            profile().setGold(gold, true);
+        };
+        machineId = each.from;
+        startOnline(old);
+        const std::string name = profile().mDeviceName;
+        reward(1);
+        close();
+        for (const char* store : {"", ".account"}) {
+            const std::string path = std::string(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME) + store;
+            for (const auto& [key, value] : *old.open(path).all().record())
+                copy.open(path).put(key, value.copy());
+        }
+        machineId = each.to;
+        start(copy);
+        EXPECT_EQ(profile().mDeviceName == name, each.keepsName);
+        reward(10);
+        kill();
+        if (each.keepsName)
+            continue;
+        machineId = each.from;
+        startOnline(old);
+        reward(100);
+        close();
+        machineId = each.to;
+        startOnline(copy);
+        EXPECT_EQ(profile().getGold(), Config::GOLD_PLAYER_START_AMOUNT + 111);
+        close();
+    }
+}
+
 // What a player gets only once is his, whichever copy goes on, and isn't paid again when both have it.
 TEST_F(SaveCopyTest, InvitationsAndPagesPayOnce)
 {

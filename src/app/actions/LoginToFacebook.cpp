@@ -4,6 +4,7 @@
 #include "configs/Config.h"
 #include "framework/assets/TextIds.h"
 #include "framework/services/FacebookUsers.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
@@ -118,10 +119,25 @@ void LoginToFacebook::finish()
 {
     const Ref<Object> self = shared_from_this();
     dispose();
+    if (!profile().mFBid.empty() && profile().mFBid != IFBInteraction::getInstance().id())
+        return goBack();
     giveFirstLoginReward();
     ActionsManager::getInstance().whenHandled([callback = mCallback] {
         sendAction(Actions::REMOVE_LOADING_ANIM);
         callback(true);
+    });
+}
+
+// The server hasn't told who he is, and the save is another player's: what he wins would go there.
+void LoginToFacebook::goBack()
+{
+    IFBInteraction::getInstance().logout();
+    FacebookUsers::getInstance().setMe();
+    GameServer::getInstance().comeBack(); // a registration that is still on its way becomes the save's player's
+    ActionsManager::getInstance().whenHandled([callback = mCallback] {
+        sendAction(Actions::LOGIN_REFRESH_MENUS);
+        callback(false);
+        showFailure(false); // also where others go on without a word: he must know that the game isn't his
     });
 }
 

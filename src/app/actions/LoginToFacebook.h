@@ -24,6 +24,7 @@ private:
     void finishIfComplete();
     void onServerTimeout();
     void finish();
+    void goBack();
     static void giveFirstLoginReward();
 
     Value::Function mPreServerCallback, mCallback;

@@ -113,6 +113,8 @@ void FacebookInteraction::logout(Callback<> onReturn)
 {
     endSession();
     mAccessToken.clear();
+    mFacebookLogin = mIsCollected = false;
+    mMe = mRequestsData = {};
     onReturn();
 }
 

@@ -100,7 +100,7 @@ private:
     int mAttempt = 0;
 
     Value mMe;
-    bool mFacebookLogin = false; // once he has been in
+    bool mFacebookLogin = false; // from his log-in to his log-out
 
     std::deque<std::pair<Request, Answer>> mToSend;
     Ref<KSTimerObject> mRequestTimeout; // while the first of them is at Facebook

@@ -37,6 +37,19 @@ void traceLogin(const Parts&... parts)
 
 Value toList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
 
+// From its beginning to its result, also while it pauses.
+bool isInLevel()
+{
+    bool isIn = false;
+    if (AppStateManager::hasInstance())
+        for (const Ref<KSScreen>& screen : AppStateManager::getInstance().screens()) {
+            const std::string& id = screen->mDefinition->mId;
+            isIn = id == ScreenData::ID_CORE_GAME
+                || (isIn && id != ScreenData::ID_POSTGAME && id != ScreenData::ID_PREGAME);
+        }
+    return isIn;
+}
+
 GameServer::Content always(Value data)
 {
     return [data = std::move(data)] { return data; };
@@ -393,8 +406,7 @@ void BackendGameService::askAgain(bool hasAnswered)
 // Behind the level: an error's pop-up would cost the player what he has reached there.
 void BackendGameService::askByItself()
 {
-    const auto screen = AppStateManager::hasInstance() ? AppStateManager::getInstance().getCurrentScreen() : nullptr;
-    if (!screen || screen->mDefinition->mId != ScreenData::ID_CORE_GAME)
+    if (!isInLevel())
         return getGameInfo();
     mNextQuestion =
         AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &BackendGameService::askByItself), SOON);

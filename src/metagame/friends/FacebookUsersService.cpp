@@ -35,6 +35,8 @@ void FacebookUsersService::setMe()
     const Value record = FacebookProxy::getInteraction().me();
     if (mMe && mMe->id != record["id"].text())
         goOffline();
+    if (record.isNull())
+        return mMe.reset();
     mMe.emplace(Me{FacebookUser::fromObjAppUser(record), record["email"].text(), record["gender"].text(),
                    record["liked"].truth()});
     setLoggedIn();

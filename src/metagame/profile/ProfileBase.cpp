@@ -37,11 +37,14 @@ bool isDelivered(const Value& answer) { return !answer.isNull() && !answer.has("
 // Other versions of the game take an empty text for one that is there: for a pet that is owed, for instance.
 Value orNone(const Value& value) { return value.get<std::string>() && value.text().empty() ? Value() : value; }
 
+std::string newDeviceName() { return std::to_string(std::random_device()()); }
+
 } // namespace
 
-ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock)
-    : mVersion(version), mClock(clock), mClientSaveData(storage.open(clientSavePackageName)),
-      mAccount(storage.open(clientSavePackageName + ".account")),
+ProfileBase::ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock,
+                         std::string machineId)
+    : mVersion(version), mClock(clock), mMachineId(std::move(machineId)),
+      mClientSaveData(storage.open(clientSavePackageName)), mAccount(storage.open(clientSavePackageName + ".account")),
       mLeftSaves(storage.open(clientSavePackageName + ".left"))
 {
     VERSION = version;
@@ -75,7 +78,8 @@ ProfileBase::SavedFields ProfileBase::savedFields()
         {"COPIES_KEY", mCopies, {}},
         {"copiedState", mCopiedState, "", SavedField::OfDevice},
         {"friendsLackData", mFriendsLackData, false, SavedField::OfDevice},
-        {"deviceName", mDeviceName, std::to_string(std::random_device()()), SavedField::OfDevice},
+        {"deviceName", mDeviceName, newDeviceName(), SavedField::OfDevice},
+        {"namedMachine", mNamedMachine, "", SavedField::OfDevice},
     };
 }
 
@@ -146,6 +150,7 @@ void ProfileBase::readClientData()
     convertOldSave(save);
     for (const SavedField& field : mSavedFields)
         readField(field, save);
+    ensureOwnDeviceName();
     if (AudioManager::hasInstance())
         AudioManager::getInstance().setMuted(mMuted);
     if (std::exchange(mIncNumLaunches, false))
@@ -153,6 +158,18 @@ void ProfileBase::readClientData()
     readClientGameData();
     if (ConfigFramework::DEBUG_PROFILE)
         traceSave("read");
+}
+
+// A save that was copied from another machine, or restored on a new phone, still has that one's name: what both count
+// under it would pass for the same.
+void ProfileBase::ensureOwnDeviceName()
+{
+    if (mMachineId.empty())
+        return;
+    const auto fingerprint = [this] { return sha256(mDeviceName + " " + mMachineId); };
+    if (!mNamedMachine.empty() && mNamedMachine != fingerprint())
+        mDeviceName = newDeviceName();
+    mNamedMachine = fingerprint();
 }
 
 void ProfileBase::writeClientData(bool push)

@@ -11,7 +11,9 @@ class Clock;
 
 class ProfileBase : public EventDispatcher {
 public:
-    ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock);
+    // The machine's id stays in memory. It is empty when the machine can't tell.
+    ProfileBase(std::string clientSavePackageName, int version, LocalStorage& storage, const Clock& clock,
+                std::string machineId = {});
 
     // Puts the memory back to a new player's, empties the save if asked to, and reads it.
     void init() override { init(false); }
@@ -135,13 +137,15 @@ protected:
 private:
     SavedFields savedFields();
     void readField(const SavedField& field, const Value& save);
-    void writeAccount(); // what is kept apart from the save
-    Value makeCopy();    // for the server
+    void ensureOwnDeviceName();
+    void writeAccount();                                   // what is kept apart from the save
+    Value makeCopy();                                      // for the server
     bool doesServerKeep(const std::string& request) const; // of a friend, by its id
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
 
     const Clock& mClock;
+    const std::string mMachineId;
     LocalStore& mClientSaveData;
     LocalStore& mAccount;
     LocalStore& mLeftSaves; // of players who will come back, by their Facebook ids
@@ -160,6 +164,7 @@ private:
     Value mPrivateServerData;
     Value mPublicServerData;
     bool mUidIsName = false;
+    std::string mNamedMachine; // a fingerprint of the one that has got the device's name
     // Which copies this save has gone through at the server, by their times: the latest was sent from here or taken
     // last.
     std::vector<std::string> mCopies;

@@ -33,8 +33,8 @@ bool has(const std::vector<std::string>& list, std::string_view text)
 
 } // namespace
 
-ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock)
-    : ProfileBase(std::string(CLIENT_SAVE_PACKAGE_NAME), PROFILE_VERSION, storage, clock)
+ProfileMossbud::ProfileMossbud(LocalStorage& storage, const Clock& clock, std::string machineId)
+    : ProfileBase(std::string(CLIENT_SAVE_PACKAGE_NAME), PROFILE_VERSION, storage, clock, std::move(machineId))
 {
 }
 

@@ -12,7 +12,7 @@ public:
     static constexpr std::string_view CLIENT_SAVE_PACKAGE_NAME = "com.kestrune.mossbud";
     static constexpr int PROFILE_VERSION = 4;
 
-    ProfileMossbud(LocalStorage& storage, const Clock& clock);
+    ProfileMossbud(LocalStorage& storage, const Clock& clock, std::string machineId = {});
     using ProfileBase::init;
     void init(bool clearClientData) override;
     void changePlayer(const std::string& fbid) override;
