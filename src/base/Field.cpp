@@ -1,5 +1,6 @@
 #include "base/Field.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -3,6 +3,8 @@
 #include "configs/FontConstants.h"
 #include "framework/assets/AssetManager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr double WORD_TOP = 12, WORD_HEIGHT = 24;

@@ -7,6 +7,7 @@
 #include "metagame/friends/InviteRewardsConfigManager.h"
 #include "metagame/friends/MessageRequest.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "screens/friends/FriendSelectScreenView.h"
 
 #include <algorithm>
 
