@@ -175,6 +175,23 @@ TEST_F(Map, StandsStillWhileTheFingerHoldsALevel)
     EXPECT_EQ(top(), ScreenData::ID_MAP);
 }
 
+TEST_F(Map, ReachesTheEdgeOfAWindowThatHasGrownMeanwhile)
+{
+    openMap();
+    ActionsManager::getInstance().handleAction(
+        Actions::GOTO_SCREEN_DEFINITION,
+        ScreenData::getChangedDef(ScreenData::ID_CORE_GAME, {{"mObjectivesId", "ID_LEVEL_1"}}));
+    pass(60);
+    ASSERT_EQ(top(), ScreenData::ID_CORE_GAME);
+    static_cast<SilentRenderer&>(window->renderer()).resize(640, 1136);
+    window->dispatchEventWith(Window::RESIZE);
+    openMap();
+    MapBackground& ground = MapBackground::getInstance();
+    const double centre = ground.getCentreY();
+    ground.setCentreY(centre); // no further than its ends
+    EXPECT_EQ(ground.getCentreY(), centre);
+}
+
 TEST_F(Map, ItsButtonsStayAtTheEdgesOfTheWindow)
 {
     openMap();

@@ -59,6 +59,8 @@ void MapBackground::followPlayer()
     const std::string place = LevelController::getInstance().getHighestLevelOrGateId();
     if (std::exchange(mPlayerPlace, place) != place)
         setCentreY(MapScreenConfig::getMapPosY(place));
+    else
+        moveTo(getCentreY()); // the window may have grown meanwhile
 }
 
 void MapBackground::scrollMap(double amount)
