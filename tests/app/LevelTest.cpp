@@ -315,6 +315,21 @@ TEST_F(LevelTest, APausedLevelGoesOnWhereItWas)
     EXPECT_LT(playing->mElapsedTimeTotal, elapsed + 3); // of the six seconds and more that have passed
 }
 
+// Then nobody hears that the finger has gone.
+TEST_F(LevelTest, APopupThatComesByItselfDropsThePath)
+{
+    start();
+    passUntilReady();
+    const Board& played = board();
+    const CellList path = AutoTest(played.game()).findBestMatch();
+    touch(PointerEvent::Phase::Began, path[0]);
+    touch(PointerEvent::Phase::Moved, path[1]);
+    ASSERT_EQ(played.path().size(), 2u);
+    send(Actions::GOTO_SCREEN_DEFINITION, AppStateManager::getNotice(ScreenData::ID_LOGIN_FAIL));
+    pass(60);
+    EXPECT_TRUE(played.path().empty());
+}
+
 TEST_F(LevelTest, PointsRiseAndFadeWhileATutorialTextIsUp)
 {
     start();

@@ -306,6 +306,12 @@ void Board::doMoreTurns(int numExtraTurns)
     goOn();
 }
 
+void Board::loseFinger()
+{
+    if (canAcceptMatches()) // else the path waits for the pet
+        dropPath();
+}
+
 void Board::pauseButtonPress()
 {
     if (!canAcceptMatches())

@@ -88,6 +88,7 @@ public:
     void update(double seconds);
     void handleTouch(TouchEvent& event);
     void touchCell(TouchPhase phase, int position); // as a finger would
+    void loseFinger();                              // something comes over the board, and nobody hears it go
 
     // The game's course.
     State getState() const { return mState; }

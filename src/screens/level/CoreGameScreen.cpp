@@ -71,6 +71,8 @@ void CoreGameScreen::update()
 void CoreGameScreen::focusLost()
 {
     KSScreen::focusLost();
+    if (view().mBoard) // else it is still loading
+        board().loseFinger();
     pauseAlone();
 }
 
