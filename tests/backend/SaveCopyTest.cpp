@@ -275,6 +275,27 @@ TEST_F(SaveCopyTest, ACopyFromBeforeTheSleepIsAskedForAgain)
         EXPECT_EQ(now, gold + 110);
 }
 
+// From the same copy, so that the tablet doesn't know the phone's latest.
+TEST_F(SaveCopyTest, TwoDevicesMaySaveInTheSameMillisecond)
+{
+    startOnline(phone);
+    for (int changes = 0; changes < 2; ++changes) {
+        profile().change([](GameSave& save) { ++save.mGold; }, true);
+        settle();
+    }
+    const std::string uid = profile().mUid;
+    const int gold = profile().getGold();
+    Value copy = services.record(uid)["PROFILE"].copy();
+    copy.set("GOLD", gold + 100);
+    copy.set("REWARDS_KEY", Value::Record{{"gold tablet", 100}});
+    copy["COPIES_KEY"].list()->back() = Value(copy["saveTimestamp"].text() + " tablet");
+    services.setRecord(uid, Value::Record{{"PROFILE", copy}});
+    client->comeBack();
+    settle();
+    EXPECT_EQ(profile().getGold(), gold + 100);
+    EXPECT_EQ(serverGold(uid), gold + 100);
+}
+
 // By itself, and whether the server was silent or has forgotten who is there.
 TEST_F(SaveCopyTest, WhoComesBackIsToldAlsoWhenTheFirstAnswerFails)
 {

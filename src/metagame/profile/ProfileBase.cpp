@@ -26,8 +26,15 @@ constexpr std::size_t MOST_COPIES = 64; // whose names a save remembers
 
 constexpr const char* AT_FACEBOOK = "atFacebook"; // a request that isn't deleted there yet
 
-// By the time when it was saved.
-std::string nameOf(const Value& copy) { return numberText(copy["saveTimestamp"].number()); }
+// The time when it was saved and the device, for two of them may save at the same time. The copy has it as the last of
+// those that it has gone through; one of an earlier version only has the time.
+std::string nameOf(const Value& copy)
+{
+    const std::string time = numberText(copy["saveTimestamp"].number());
+    std::vector<std::string> names;
+    Saved::read(copy["COPIES_KEY"], names);
+    return !names.empty() && names.back().starts_with(time + " ") ? names.back() : time;
+}
 
 bool has(const std::vector<std::string>& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
 
@@ -270,7 +277,7 @@ void ProfileBase::pushPrivateDataToServer()
 
 Value ProfileBase::makeCopy()
 {
-    goOnFrom(mClientSaveData.all());
+    addCopy(numberText(mSaveTimestamp) + " " + mDeviceName);
     mClientSaveData.put("COPIES_KEY", Saved::write(mCopies));
     mClientSaveData.flushSoon();
     mCopiedState = fingerprint(mClientSaveData.all());
@@ -278,10 +285,12 @@ Value ProfileBase::makeCopy()
     return mClientSaveData.all().copy();
 }
 
-void ProfileBase::goOnFrom(const Value& copy)
+void ProfileBase::goOnFrom(const Value& copy) { addCopy(nameOf(copy)); }
+
+void ProfileBase::addCopy(const std::string& name)
 {
-    std::erase(mCopies, nameOf(copy));
-    mCopies.push_back(nameOf(copy));
+    std::erase(mCopies, name);
+    mCopies.push_back(name);
     if (mCopies.size() > MOST_COPIES)
         mCopies.erase(mCopies.begin());
 }

@@ -138,8 +138,9 @@ private:
     SavedFields savedFields();
     void readField(const SavedField& field, const Value& save);
     void ensureOwnDeviceName();
-    void writeAccount();                                   // what is kept apart from the save
-    Value makeCopy();                                      // for the server
+    void writeAccount(); // what is kept apart from the save
+    Value makeCopy();    // for the server
+    void addCopy(const std::string& name);
     bool doesServerKeep(const std::string& request) const; // of a friend, by its id
     void tellDeviceInfo() const;
     void traceSave(std::string_view what) const;
@@ -165,7 +166,7 @@ private:
     Value mPublicServerData;
     bool mUidIsName = false;
     std::string mNamedMachine; // a fingerprint of the one that has got the device's name
-    // Which copies this save has gone through at the server, by their times: the latest was sent from here or taken
+    // Which copies this save has gone through at the server, by their names: the latest was sent from here or taken
     // last.
     std::vector<std::string> mCopies;
     std::string mCopiedState;      // the latest one's fingerprint
