@@ -138,6 +138,7 @@ protected:
     // How many are in the store's queue, and how many there ever were.
     std::size_t numOpen() { return store().get("QUEUE").list()->size(); }
     int numPaid() { return store().get("ORDERS").integer(); }
+    bool remembersNothing() { return mStorage->open("asked_purchases").isEmpty(); } // of what he has asked for
     int numDelivered() const { return (gold() - mGoldBefore) / GOLD; }
     static int gold() { return ProfileMossbud::getInstance().getGold(); }
     // Until the store has nothing left that can be delivered.
@@ -444,4 +445,7 @@ TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneIsCancelled)
     EXPECT_EQ(mAnswer, "RESULT_USER_CANCELED");
     passMinutes(3);
     EXPECT_EQ(numDelivered(), 3);
+    press();
+    pass(150);
+    EXPECT_TRUE(remembersNothing());
 }

@@ -136,7 +136,8 @@ void MBInAppPurchase::onError(Event& event)
 {
     trace("SHOP: the store sells nothing:", event.data().text());
     if (event.data().text() == CANCELED) {
-        mAsked.put(mAskedBefore.first, mAskedBefore.second);
+        const auto& [itemId, goods] = mAskedBefore;
+        goods.isNull() ? mAsked.remove(itemId) : mAsked.put(itemId, goods);
         mAsked.flushSoon();
     }
     onPurchaseError(event.data().text());
