@@ -3,6 +3,7 @@
 #include "framework/services/FacebookUsers.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
+#include "framework/services/StoreIAP.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/AppManager.h"
 #include "framework/shell/Events.h"
@@ -15,6 +16,7 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "metagame/progression/LevelController.h"
 #include "metagame/progression/PetController.h"
+#include "metagame/shop/ShopConfigManager.h"
 #include "screens/dialogs/PopupDefinition.h"
 #include "screens/friends/FriendSelectScreenView.h"
 #include "screens/friends/InviteScreen.h"
@@ -321,6 +323,11 @@ TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)
 
 TEST_F(FriendsScreensTest, ThreeKeysOpenTheGateBehindTheInbox)
 {
+    struct Store : StoreIAP {
+        bool isSupported() const override { return true; }
+    };
+    StoreIAP::use(create<Store>());
+    load(ShopConfigManager::getInstance(), Ids::DATA_STORE_JSON_ID, "store.json");
     LevelController& levels = LevelController::getInstance();
     const std::string gate = levels.getCurrentGateId();
     for (int level = 1; level < 40 && !levels.gateObjectivesViewable(gate); ++level) {
@@ -332,10 +339,13 @@ TEST_F(FriendsScreensTest, ThreeKeysOpenTheGateBehindTheInbox)
     }
     open(ScreenData::ID_MAP);
     pass(120);
-    receive({"GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK"});
+    receive({"GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK", "GIFT_GATE_UNLOCK", "ASK_LIVES"});
     open(ScreenData::ID_MESSAGES);
     press(MessagesScreen::BTN_ID_MESSAGES_SELECT_ALL);
     press(MessagesScreen::BTN_ID_MESSAGES_ACCEPT);
+    for (int frame = 0; frame < 100 && stack().getCurrentScreen()->mIsBuilt; ++frame)
+        pass(1);
+    facebook->say(false); // while the map loads, with a special offer
     pass(600);
     EXPECT_EQ(profile().getCurrentGateIndex(), 1);
 }

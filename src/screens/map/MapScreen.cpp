@@ -374,7 +374,11 @@ bool MapScreen::isButtonActive(const std::string& id) const
                         : true;
 }
 
-void MapScreen::refreshHudButtons() { view().refreshHudButtons(); }
+void MapScreen::refreshHudButtons()
+{
+    if (mIsBuilt)
+        view().refreshHudButtons();
+}
 
 bool MapScreen::canShowInvitesBtn() const
 {
