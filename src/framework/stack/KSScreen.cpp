@@ -187,7 +187,7 @@ void KSScreen::onFrame()
     }
     if (isAtRest())
         hearNews();
-    if (mPaused && mView->isMoving()) // a pause holds up nobody who comes or goes
+    if (mPaused && mTransitioning) // a pause holds up nobody who comes or goes
         mScreenJuggler->update();
     if (mPaused || sScreenLoading == mDefinition)
         return;
