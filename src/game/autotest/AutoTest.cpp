@@ -1,5 +1,6 @@
 #include "game/autotest/AutoTest.h"
 
+#include "game/rules/DrawnPath.h"
 #include "game/view/Board.h"
 
 void AutoTest::update(Board& board)
@@ -27,7 +28,7 @@ const CellList& AutoTest::findBestMatch()
     for (const CellList& group : findGroups())
         for (const int first : group) {
             const CellList path = walk(first, group);
-            if (path.size() < MIN_PATH)
+            if (path.size() < DrawnPath::MIN_PATH)
                 continue;
             if (const double value = chooseHighestValuePath(path); value > best) {
                 best = value;
@@ -45,7 +46,7 @@ std::vector<CellList> AutoTest::findGroups() const
         if (mGame.mBoardLogic.cell(start).isBlockMatchable() && !grouped.contains(start)) {
             const CellList group = mGame.mBoardLogic.floodFillHexCheck(start);
             grouped.add(group);
-            if (group.size() >= MIN_PATH)
+            if (group.size() >= DrawnPath::MIN_PATH)
                 groups.push_back(group);
         }
     return groups;

@@ -29,7 +29,6 @@ public:
     double chooseHighestValuePath(const CellList& path) const;
 
 private:
-    static constexpr int MIN_PATH = 3;
     struct Special { // what a cell adds beside being one
         double worth = 0;
         int numBlocks = 0; // ways in which its block is special; each replaces the worth of a plain cell

@@ -7,11 +7,15 @@
 #include "metagame/profile/ProfileMossbud.h"
 #include "scene/motion/KSJuggler.h"
 
+#include <stdexcept>
+
 CurrencyController& CurrencyController::of(const Currency& currency)
 {
     if (&currency == &Currency::FOOD)
         return FoodController::getInstance();
-    return GoldController::getInstance();
+    if (&currency == &Currency::GOLD)
+        return GoldController::getInstance();
+    throw std::logic_error("nobody counts up " + std::string(currency.name));
 }
 
 const Currency* CurrencyController::pay(std::string_view type, int amount, bool countLater)
