@@ -1,7 +1,7 @@
 // The one object of a class that the whole game shares, made when it is first asked for:
 //
 //     class LivesController : public EventDispatcher, public Singleton<LivesController> { ... };
-//     LivesController::getInstance().getLives();
+//     LivesController::getInstance().getLivesRemaining();
 #pragma once
 
 #include "base/Object.h"

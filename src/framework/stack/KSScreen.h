@@ -20,7 +20,8 @@ public:
     KSScreen();
     void init() override;
 
-    // Its definition makes its view. Subclasses call this first, then read their own fields.
+    // Its definition makes its view, and makes it again whenever the screen is refreshed. Subclasses call this first,
+    // then read their own fields.
     virtual void setDefinition(const Ref<KSScreenDef>& definition);
     // Makes the view anew, as it looks once it has come in.
     virtual void refreshScreen() { mRefreshWanted = true; }

@@ -44,7 +44,7 @@ public:
 
     // The pet that the player has chosen.
     virtual bool arePetsActive() const { return false; } // he has got so far
-    // Lets him choose one, and then calls resetPet() and setState(STATE_PET_SELECTED). False: there is no choice.
+    // Lets him choose one, and then calls resetPet() and startPlaying(). False: there is no choice.
     virtual bool choosePet() { return false; }
     virtual int getCurrentPetPower() const { return PowerController::TYPE_NONE; }
     virtual int getCurrentPetBlocksToActivate() const { return 0; } // 0: there is no pet

@@ -1,5 +1,6 @@
-// The player's progress and possessions, as they are saved. Rules live with those who call: here stands what is kept,
-// and which change is written at once. Times are milliseconds since 1970, by the device's clock.
+// The player's progress and possessions, as they are saved. Rules live with those who call. What is set in one line
+// here is written with the next change that saves, at the latest when the player leaves. Times are milliseconds since
+// 1970, by the device's clock.
 #pragma once
 
 #include "base/Singleton.h"
