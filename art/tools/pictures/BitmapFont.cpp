@@ -24,6 +24,8 @@ constexpr struct {
 };
 constexpr double INK[] = {0x31 / 255.0, 0x16 / 255.0, 0x44 / 255.0};
 constexpr double LEAST_KERNING = 0.4; // pixels; less is not seen
+constexpr int ROWS = 100;             // in which a letter is measured, for a font size of 1
+constexpr double LEAST_GAP = 0.04;    // between the inks of two letters, for a font size of 1
 
 cairo_t* canvasOf(void* user) { return static_cast<cairo_t*>(user); }
 double number(FT_Pos position) { return static_cast<double>(position); }
@@ -119,11 +121,52 @@ private:
     hb_buffer_t* mBuffer = nullptr;
 };
 
+// What a sign's ink reaches from and to, in each row of ROWS for a font size of 1. Nothing, where there is none.
+struct Reach {
+    double from = 1e9, to = -1e9;
+};
+
+std::vector<Reach> measure(const Face& face, char32_t sign)
+{
+    Picture picture(4 * ROWS, 2 * ROWS);
+    {
+        Canvas canvas(picture);
+        cairo_translate(canvas, ROWS, 1.5 * ROWS);
+        cairo_scale(canvas, ROWS, ROWS);
+        face.trace(sign, canvas);
+        cairo_fill(canvas);
+    }
+    std::vector<Reach> rows(static_cast<size_t>(picture.height));
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            if (picture.row(y)[x] >> 31) { // more than half
+                Reach& reach = rows[static_cast<size_t>(y)];
+                reach.from = std::min(reach.from, static_cast<double>(x) / ROWS - 1);
+                reach.to = static_cast<double>(x + 1) / ROWS - 1;
+            }
+    return rows;
+}
+
 struct Letter {
     char32_t sign;
     const Face* face;
     double width; // for a font size of 1
+    std::vector<Reach> rows;
 };
+
+// How near their inks come without kerning, to the side or aslant.
+double findGap(const Letter& first, const Letter& second)
+{
+    constexpr int ASLANT = static_cast<int>(LEAST_GAP * ROWS);
+    const int height = static_cast<int>(first.rows.size());
+    double gap = 1;
+    for (int y = 0; y < height; ++y)
+        for (int other = std::max(y - ASLANT, 0); other <= std::min(y + ASLANT, height - 1); ++other)
+            gap = std::min(gap,
+                           first.width - first.rows[static_cast<size_t>(y)].to
+                               + second.rows[static_cast<size_t>(other)].from);
+    return gap;
+}
 
 std::vector<Letter> findLetters(const std::vector<std::unique_ptr<Face>>& faces, const std::string& font)
 {
@@ -134,7 +177,7 @@ std::vector<Letter> findLetters(const std::vector<std::unique_ptr<Face>>& faces,
                 std::ranges::find_if(faces, [&](const auto& candidate) { return candidate->glyph(sign) != 0; });
             if (face == faces.end())
                 throw std::runtime_error(font + ": no face has sign " + std::to_string(static_cast<uint32_t>(sign)));
-            letters.push_back({sign, face->get(), (*face)->width({&sign, 1})});
+            letters.push_back({sign, face->get(), (*face)->width({&sign, 1}), measure(**face, sign)});
         }
     return letters;
 }
@@ -176,14 +219,17 @@ Region drawLetter(const Letter& letter, const Manifest::Font& font, double scale
     return region;
 }
 
+// One typeface pulls V to everything as near as to an A: LIVES would read LNES, and the gap before a word would close.
 void describeKerning(const std::vector<Letter>& letters, double size, pugi::xml_node kernings)
 {
     for (const auto& first : letters)
         for (const auto& second : letters) {
-            if (first.face != second.face)
+            if (first.face != second.face || first.sign == U' ')
                 continue;
             const char32_t pair[] = {first.sign, second.sign};
-            const double amount = (first.face->width({pair, 2}) - first.width - second.width) * size;
+            double amount = (first.face->width({pair, 2}) - first.width - second.width) * size;
+            if (amount <= -LEAST_KERNING)
+                amount = std::max(amount, std::min(LEAST_GAP - findGap(first, second), 0.0) * size);
             if (std::abs(amount) < LEAST_KERNING)
                 continue;
             setNumbers(kernings.append_child("kerning"),
