@@ -7,6 +7,7 @@
 #include "framework/assets/Ids.h"
 #include "framework/services/GameServer.h"
 #include "framework/settings/ConfigFramework.h"
+#include "framework/settings/GameSettings.h"
 #include "framework/shell/Actions.h"
 #include "metagame/currencies/FoodController.h"
 #include "metagame/currencies/GoldController.h"
@@ -193,6 +194,19 @@ TEST_F(RewardScreens, ADailyRewardIsCollectedOnceWheneverTheGameEnds)
         }
         EXPECT_EQ(profile().getGold(), gold + 2);
     }
+}
+
+// A phone's connection may go while the player walks across the map to it.
+TEST_F(RewardScreens, ADailyRewardStaysDueWhileNobodyKnowsTheDay)
+{
+    begin();
+    profile().setHighestLevelId("ID_LEVEL_8");
+    profile().setDailyRewardDayCount(profile().getServerDayCount() - 1);
+    GameSettings::OFFLINE_MODE = true;
+    open(ScreenData::ID_DAILY_REWARD);
+    EXPECT_NE(top(), ScreenData::ID_DAILY_REWARD);
+    GameSettings::OFFLINE_MODE = false;
+    EXPECT_TRUE(DailyRewardsConfigManager::getInstance().checkShowDailyRewardScreen());
 }
 
 // Both come with the server's copy, while their pop-up is open.

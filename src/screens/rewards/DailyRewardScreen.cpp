@@ -27,6 +27,8 @@ void DailyRewardScreen::updateActiveDayIndex()
     mServerDayCount = profile().getServerDayCount();
     mLastDayCount = profile().getDailyRewardDayCount();
     setActiveDayIndex(Days::getInstance().getActiveDayIndex());
+    if (mServerDayCount < 0) // the connection has gone since the map saw that one is due
+        mHasNews = true;
 }
 
 void DailyRewardScreen::setActiveDayIndex(int index)
@@ -36,13 +38,16 @@ void DailyRewardScreen::setActiveDayIndex(int index)
     mDailyRewardData = item && Currency::find(item->mType) ? item : nullptr;
 }
 
-bool DailyRewardScreen::hasCollectedElsewhere() const { return profile().getDailyRewardDayCount() != mLastDayCount; }
+bool DailyRewardScreen::isDue() const
+{
+    return mServerDayCount >= 0 && profile().getDailyRewardDayCount() == mLastDayCount;
+}
 
 void DailyRewardScreen::onNews()
 {
-    if (mIsCollecting || !hasCollectedElsewhere())
+    if (mIsCollecting || isDue())
         return;
-    if (Days::getInstance().checkShowDailyRewardScreen()) // that was another day
+    if (Days::getInstance().checkShowDailyRewardScreen()) // on another day than this shows
         refreshScreen();
     else
         AppStateManager::getInstance().popScreen(ScreenData::ID_DAILY_REWARD);
@@ -92,13 +97,13 @@ int DailyRewardScreen::getButtonState(std::string_view dayId) const
 
 void DailyRewardScreen::collect()
 {
-    if (mDailyRewardData && !std::exchange(mIsCollecting, true))
+    if (isDue() && mDailyRewardData && !std::exchange(mIsCollecting, true))
         view().doRewardAnimTransition();
 }
 
 void DailyRewardScreen::updateTopBarValues()
 {
-    if (hasCollectedElsewhere())
+    if (!isDue())
         return;
     profile().setDailyRewardDayIndex(mActiveDayIndex);
     profile().setDailyRewardDayCount(mServerDayCount);

@@ -13,7 +13,7 @@ public:
 
     void setDefinition(const Ref<KSScreenDef>& definition) override;
     void updateActiveDayIndex();
-    void onNews() override; // it closes when another device has collected today's
+    void onNews() override; // it closes when there is nothing to collect any more
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
@@ -30,7 +30,7 @@ public:
 private:
     DailyRewardScreenView& view() const;
     void setActiveDayIndex(int index);
-    bool hasCollectedElsewhere() const; // since it opened
+    bool isDue() const; // unless another device has collected it, or nobody knows the day
     void collect();
 
     int mActiveDayIndex = 0;
