@@ -23,11 +23,12 @@ void addInto(Container& container, const Ref<DisplayObject>& picture, const Rect
     container.addChild(picture)->setPosition(area.x, area.y);
 }
 
-Ref<KSImageLoader> makePhoto(const std::string& address)
+void addFace(Container& container, const std::string& address, const Rectangle& area)
 {
-    const auto photo = create<KSImageLoader>(address);
+    addInto(container, AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_PROFILE_PIC_DEFAULT_ID), area);
+    const auto photo = create<KSImageLoader>(address); // covers the other one when it has come
     photo->setKeepAspect(false);
-    return photo;
+    addInto(container, photo, area);
 }
 
 } // namespace
@@ -51,9 +52,8 @@ void MapScreenButton::addPlayerImage(Container& container)
     face.height -= PLAYER_PROFILE_ARROW_HEIGHT;
 
     container.addChild(AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_PROFILE_BASE_ID));
-    addInto(container, AssetManager::getImageByID(Ids::IMG_ALWAYS_LOADED_PROFILE_PIC_DEFAULT_ID), face);
-    if (const auto me = FacebookUsers::getInstance().me(); me && !me->picture.empty())
-        addInto(container, makePhoto(me->picture), face); // covers the other one when it has come
+    const auto me = FacebookUsers::getInstance().me();
+    addFace(container, me ? me->picture : "", face);
     container.addChild(frame);
     if (const PetController& pets = PetController::getInstance(); pets.isValidPet())
         addPetImage({face.right(), face.bottom()}, pets.getPetSelectedIconImgId(), container);
@@ -71,7 +71,7 @@ void MapScreenButton::addFriendsImages(Container& container) const
     const Rectangle face = padded({0, 0, frame->width(), frame->height()}, FRIENDS_PROFILE_PIC_PAD);
 
     container.addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_FRIEND_BASE_ID));
-    addInto(container, makePhoto(person->picture), face);
+    addFace(container, person->picture, face);
     container.addChild(frame);
     const Ref<Pet> pet = PetController::getInstance().getPet(progress->getPetId());
     if (pet && PetController::isValidPet(pet->mId) && pet->mIconId >= 0)
