@@ -64,9 +64,9 @@ ACTION(GOTO_SHOP)          // kind of shop
 ACTION(BUY_ITEM_WITH_GOLD) // a shop item
 ACTION(IN_APP_PURCHASE)    // a record: itemId, callback
 ACTION(SPECIAL_OFFER_PURCHASE_SUCCESS_SCREEN)
-ACTION(REFRESH_LIVES_BAR_MENUS)
-ACTION(LOGIN_TO_FB) // a record: callback, showErrorPopup
-ACTION(OFFER_LOGIN) // to a guest who wants something of his friends
+ACTION(REFRESH_LIVES_BAR_MENUS) // the bars look for themselves; documents may tie events to it
+ACTION(LOGIN_TO_FB)             // a record: callback, showErrorPopup
+ACTION(OFFER_LOGIN)             // to a guest who wants something of his friends
 ACTION(LOGIN_REFRESH_MENUS)
 ACTION(LOGIN_VIA_LIVES_SHOP_REFRESH_MENUS) // only documents name it
 ACTION(ASK_FOR_LIVES_FB_POPUP)
