@@ -76,6 +76,19 @@ TEST_F(FirstScreenTest, ComesAlsoAfterAnErrorsPopup)
     }
 }
 
+TEST_F(FirstScreenTest, DoesntComeByItselfAfterAReload)
+{
+    const int patience = static_cast<int>(Config::NO_UID_LOGIN_SERVER_TIMEOUT_SECONDS * 60);
+    for (const int frames : {0, patience}) { // that the error's pop-up is open
+        openError();
+        pass(frames);
+        press(PopupDefinition::BTN_ID_POPUP_NO);
+        pass(2 * patience);
+        EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+        press(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST);
+    }
+}
+
 TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)
 {
     end();

@@ -22,6 +22,7 @@ protected:
     struct Facebook : IFBInteraction {
         bool isFacebookLogin() const override { return isIn; }
         void login(LoggedIn onReturn) override { answer = onReturn; }
+        void cancelLogin() override { answer({}, CLOSED_LOGIN_CANCELLED); }
         void sendRequest(const Request& request, Answer onReturn) override
         {
             sent = request.to + request.message + writeJson(request.data);
@@ -162,6 +163,16 @@ TEST_F(LoginTest, TellsHowItWentAfterAnErrorsPopup)
     EXPECT_FALSE(LoadingAnim::hasInstance());
     EXPECT_NE(top(), ScreenData::ID_OPTIONS);
     EXPECT_EQ(gold(), Config::GOLD_PLAYER_START_AMOUNT + Config::FB_LOGIN_GOLD_AMOUNT);
+
+    for (const bool isAnswered : {true, false}) {
+        logIn();
+        openError();
+        if (isAnswered)
+            facebook->answer({}, "broken");
+        press("BTN_ID_POPUP_NO"); // the game begins anew
+        pass(150);
+        EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+    }
 }
 
 TEST_F(LoginTest, AnExperimentBringsItsDocuments)

@@ -316,6 +316,13 @@ TEST_F(Purchases, ThatAReloadInterruptsAreLate)
     press();
     pass(150);
     EXPECT_EQ(mAnswer, "success");
+
+    const auto top = [] { return AppStateManager::getInstance().getCurrentScreen()->mDefinition->mId; };
+    begin("ios", "silent");
+    EcommerceService::getInstance().restorePurchases();
+    failMeanwhile(60, PopupDefinition::BTN_ID_POPUP_NO);
+    pass(61 * 1000 / 17);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)

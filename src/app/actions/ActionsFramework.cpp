@@ -6,9 +6,11 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/services/DeviceController.h"
 #include "framework/services/GameServer.h"
+#include "framework/services/IFBInteraction.h"
 #include "framework/settings/KSConfigManager.h"
 #include "framework/shell/Actions.h"
 #include "framework/shell/ActionsManager.h"
+#include "framework/shell/AppManager.h"
 #include "framework/shell/SceneManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "framework/stack/ScreenData.h"
@@ -83,13 +85,20 @@ void ActionsFramework::retryBackendCall()
     GameServer::getInstance().retryLastCall();
 }
 
-// Whatever the player had open goes first: a screen that fails with every frame would only raise the next error.
+// Whatever the player had open goes first: a screen that fails with every frame would only raise the next error. Then
+// whoever waits for an answer gets none, while actions do nothing: later he would disturb the new game.
 void ActionsFramework::reloadApp()
 {
+    ActionsManager::getInstance().allowHandleActions(false);
     Extern::goOffline();
     AppStateManager::getInstance().removeAllScreens();
+    AppManager& app = AppManager::getInstance();
+    app.dispatchEventWith(Events::GAME_INFO_RETURN_OFFLINE);
+    if (app.isSuspendedForFacebookLogin())
+        IFBInteraction::getInstance().cancelLogin();
+    EcommerceService::getInstance().IPurchase->stopWaiting();
+    ActionsManager::getInstance().tellWaiting();
     AppStateManager::getInstance().comeOutOfErrorState();
-    EcommerceService::getInstance().IPurchase->onTimeout(); // nobody waits for the store any more: it is late now
     MBScreen::open(ScreenData::ID_PRELOADER, {{"mClearAssetManager", true}});
 }
 

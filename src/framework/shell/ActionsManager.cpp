@@ -1,11 +1,11 @@
 #include "framework/shell/ActionsManager.h"
 
 #include "base/Log.h"
+#include "base/UncaughtErrors.h"
 #include "framework/services/SwrveEventDefinition.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/settings/Settings.h"
 #include "framework/shell/Actions.h"
-#include "framework/shell/AppManager.h"
 
 void ActionsManager::addActionHandler(Ref<IActionHandler> handler) { mActionManagers.push_back(std::move(handler)); }
 
@@ -42,12 +42,16 @@ void ActionsManager::handleActions(std::span<const std::string> actions, const V
 
 void ActionsManager::whenHandled(const Callback<>& function)
 {
-    constexpr double A_MOMENT = 100; // milliseconds
     if (mHandleActions)
         function();
     else
-        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &ActionsManager::whenHandled, function),
-                                                        A_MOMENT);
+        mWaiting.push_back(function);
+}
+
+void ActionsManager::tellWaiting()
+{
+    for (const Callback<>& function : std::exchange(mWaiting, {}))
+        UncaughtErrors::guard(function);
 }
 
 void ActionsManager::fireConfigurableSwrveEvents(std::string_view action)

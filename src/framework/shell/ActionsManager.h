@@ -21,6 +21,7 @@ public:
     // At once, or when they are handled again. For answers from outside: they also come while an error's pop-up is
     // open, and the player would never hear of them.
     void whenHandled(const Callback<>& function);
+    void tellWaiting(); // that they are
 
     // For the report of an error.
     std::string mLastAction;                      // the latest one that reached the handlers
@@ -32,6 +33,7 @@ private:
 
     const Clock& mClock;
     std::vector<Ref<IActionHandler>> mActionManagers;
+    std::vector<Callback<>> mWaiting;
     bool mHandleActions = true;
 };
 

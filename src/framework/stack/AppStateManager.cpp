@@ -129,6 +129,8 @@ void AppStateManager::onFrame()
     removeLeft();
     updateScreenFocus();
     ActionsManager::getInstance().allowHandleActions(mStack.handlesActions());
+    if (mStack.handlesActions())
+        ActionsManager::getInstance().tellWaiting();
     if (!mStack.isInErrorState())
         ErrorHandler::getInstance().leaveErrorState();
     const auto isSeen = [](const Ref<KSScreen>& screen) { return screen->mIsBuilt || screen->mLoadingBar->parent(); };

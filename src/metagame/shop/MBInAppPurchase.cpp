@@ -240,6 +240,12 @@ void MBInAppPurchase::restorePurchases()
     device().restore();
 }
 
+void MBInAppPurchase::stopWaiting()
+{
+    onTimeout();
+    endRestore(false);
+}
+
 void MBInAppPurchase::onItemRestored(Event& event)
 {
     trace("SHOP: restored", mStore->onRestorePurchaseInfoReceived(event.data().text()));

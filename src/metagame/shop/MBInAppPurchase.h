@@ -17,6 +17,7 @@ public:
     void init() override;
 
     void restorePurchases(); // a pop-up tells how it went
+    void stopWaiting();      // whatever the store answers from here on is late
 
     // Without a purchase, in builds for makers.
     static void give(const std::string& itemId, const Goods& goods);
