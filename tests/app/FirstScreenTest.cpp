@@ -89,6 +89,19 @@ TEST_F(FirstScreenTest, DoesntComeByItselfAfterAReload)
     }
 }
 
+TEST_F(FirstScreenTest, IsWaitedForBehindTheOverlayAlsoAfterAnErrorsPopup)
+{
+    end();
+    start();
+    GameServer::use(backend);
+    const auto title = std::dynamic_pointer_cast<LoadingScreen>(stack().getCurrentScreen());
+    openError();
+    title->doFirstAction(); // he has logged in
+    press(PopupDefinition::BTN_ID_POPUP_YES);
+    pass(60);
+    EXPECT_TRUE(LoadingAnim::hasInstance());
+}
+
 TEST_F(FirstScreenTest, FacebookKeepsNobodyFromPlaying)
 {
     end();

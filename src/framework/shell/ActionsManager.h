@@ -18,10 +18,10 @@ public:
     void handleAction(std::string_view action, const Value& data = {}, bool force = false);
     void handleActions(std::span<const std::string> actions, const Value& data = {}, bool force = false);
     void allowHandleActions(bool value) { mHandleActions = value; }
-    // At once, or when they are handled again. For answers from outside: they also come while an error's pop-up is
-    // open, and the player would never hear of them.
+    // At once, or when an error's pop-up has gone. For answers from outside: they also come while it is open, and the
+    // player would never hear of them.
     void whenHandled(const Callback<>& function);
-    void tellWaiting(); // that they are
+    void tellWaiting(); // that it has gone
 
     // For the report of an error.
     std::string mLastAction;                      // the latest one that reached the handlers

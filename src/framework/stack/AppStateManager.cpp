@@ -129,7 +129,7 @@ void AppStateManager::onFrame()
     removeLeft();
     updateScreenFocus();
     ActionsManager::getInstance().allowHandleActions(mStack.handlesActions());
-    if (mStack.handlesActions())
+    if (const Ref<KSScreen> current = getCurrentScreen(); mStack.handlesActions() && current && current->mIsInUse())
         ActionsManager::getInstance().tellWaiting();
     if (!mStack.isInErrorState())
         ErrorHandler::getInstance().leaveErrorState();
