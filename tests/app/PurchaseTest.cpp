@@ -323,6 +323,16 @@ TEST_F(Purchases, ThatAReloadInterruptsAreLate)
     failMeanwhile(60, PopupDefinition::BTN_ID_POPUP_NO);
     pass(61 * 1000 / 17);
     EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
+
+    begin("android", "paid");
+    ActionsManager::getInstance().handleAction(Actions::GOTO_SHOP, ShopScreenDefinition::TYPE_GOLD);
+    pass(60);
+    AppStateManager::getInstance().getCurrentScreen()->handleViewInput("BTN_ID_SHOP_GOLD_gold2");
+    failMeanwhile(150, PopupDefinition::BTN_ID_POPUP_NO);
+    pass(150);
+    ActionsManager::getInstance().handleAction(ScreenData::ID_MAP);
+    pass(150);
+    EXPECT_EQ(top(), ScreenData::ID_SHOP_PURCHASE_SUCCESS);
 }
 
 TEST_F(Purchases, RestoringThemEndsEvenWhenTheStoreIsSilent)

@@ -86,9 +86,27 @@ void buyItemWithGold(const Value& data)
 
 // -- With money --
 
+// A purchase may be late: then nobody waits for it, and it must not disturb a level.
+void showSuccess(const Value& isLate)
+{
+    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
+    constexpr std::string_view BUSY[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN,
+                                         ScreenData::ID_CORE_GAME};
+    const bool isBusy = !screen || AppStateManager::getInstance().isInErrorState()
+        || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
+    if (isLate.truth() && isBusy)
+        AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
+    else
+        ShopPurchaseScreenDefinition::show(ShopScreenDefinition::TYPE_GOLD, isLate.truth());
+}
+
 void answer(const Value& buyer, const std::string& itemId, bool success, const std::string& error)
 {
-    if (const auto* callback = buyer["callback"].get<Value::Function>())
+    const auto* callback = buyer["callback"].get<Value::Function>();
+    const bool isLate = callback && callback->isOver(); // he has reloaded the game meanwhile
+    if (isLate && success)
+        showSuccess(isLate);
+    else if (callback)
         (*callback)(Value::Record{{"itemId", itemId}, {"success", success}, {"error", error}});
 }
 
@@ -119,20 +137,6 @@ void buyWithMoney(const Value& buyer)
             answer(buyer, itemId, success, error);
         });
     });
-}
-
-// A purchase may be late: then nobody waits for it, and it must not disturb a level.
-void showSuccess(const Value& isLate)
-{
-    const Ref<KSScreen> screen = AppStateManager::getInstance().getCurrentScreen();
-    constexpr std::string_view BUSY[] = {ScreenData::ID_PRELOADER, ScreenData::ID_TITLE_SCREEN,
-                                         ScreenData::ID_CORE_GAME};
-    const bool isBusy = !screen || AppStateManager::getInstance().isInErrorState()
-        || std::ranges::count(BUSY, screen->mDefinition->mId) > 0;
-    if (isLate.truth() && isBusy)
-        AppManager::getInstance().getTimer().setTimeout(Callback<>([isLate] { showSuccess(isLate); }), 1000);
-    else
-        ShopPurchaseScreenDefinition::show(ShopScreenDefinition::TYPE_GOLD, isLate.truth());
 }
 
 // For a hint that points at it.
