@@ -446,23 +446,26 @@ TEST_F(Purchases, BringWhatWasOnSaleWhenTheyWerePaid)
 }
 
 // His parents think about it, and he presses again.
-TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneIsCancelled)
+TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneFails)
 {
-    begin("android", "late,cancelled");
     const auto offer = [](int amount) {
         const Value entry = Value::Record{{"type", "gold"}, {"amount", amount}, {"price", 1}};
         ShopConfigManager::getInstance().getShopItemById("gold1")->read(entry);
     };
-    offer(3 * GOLD);
-    press();
-    pass(61 * 1000 / 17);
-    offer(GOLD);
-    press();
-    pass(150);
-    EXPECT_EQ(mAnswer, "RESULT_USER_CANCELED");
-    passMinutes(3);
-    EXPECT_EQ(numDelivered(), 3);
-    press();
-    pass(150);
-    EXPECT_TRUE(remembersNothing());
+    for (const auto& [outcome, error] :
+         {std::pair("cancelled", "RESULT_USER_CANCELED"), std::pair("failed", "the card was refused")}) {
+        begin("android", std::string("late,") + outcome);
+        offer(3 * GOLD);
+        press();
+        pass(61 * 1000 / 17);
+        offer(GOLD);
+        press();
+        pass(150);
+        EXPECT_EQ(mAnswer, error);
+        passMinutes(3);
+        EXPECT_EQ(numDelivered(), 3);
+        press();
+        pass(150);
+        EXPECT_EQ(remembersNothing(), mAnswer == KSInAppPurchase::CANCELED); // what has failed may still be paid
+    }
 }

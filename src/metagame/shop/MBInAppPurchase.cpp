@@ -135,11 +135,14 @@ void MBInAppPurchase::onSuccess(Event& event)
 void MBInAppPurchase::onError(Event& event)
 {
     trace("SHOP: the store sells nothing:", event.data().text());
-    if (event.data().text() == CANCELED) {
-        const auto& [itemId, goods] = mAskedBefore;
-        goods.isNull() ? mAsked.remove(itemId) : mAsked.put(itemId, goods);
-        mAsked.flushSoon();
-    }
+    // After any error but this, the store may still tell of either purchase as paid: then the better goods count.
+    const auto& [itemId, goods] = mAskedBefore;
+    const bool isCancelled = event.data().text() == CANCELED;
+    if (isCancelled && goods.isNull())
+        mAsked.remove(itemId);
+    else if (isCancelled || goods[1].number() > mAsked.get(itemId)[1].number())
+        mAsked.put(itemId, goods);
+    mAsked.flushSoon();
     onPurchaseError(event.data().text());
 }
 

@@ -48,7 +48,7 @@ private:
     // By item, the goods for which the store was asked last. It may tell of the purchase days later, when they are no
     // longer on sale.
     LocalStore& mAsked;
-    std::pair<std::string, Value> mAskedBefore; // the latest question, which may be cancelled
+    std::pair<std::string, Value> mAskedBefore; // the latest question, which may fail
     bool mInitSuccess = false;
     bool mIsRestoring = false;
 };
