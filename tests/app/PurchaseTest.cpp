@@ -448,6 +448,15 @@ TEST_F(Purchases, BringWhatWasOnSaleWhenTheyWerePaid)
 // His parents think about it, and he presses again.
 TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneFails)
 {
+    struct Analytics : IActionHandler {
+        bool handleAction(std::string_view action, const Value& data) override
+        {
+            if (action == Actions::SWRVE_BUY_GOLD_ITEM_SUCCESS)
+                amount = data.object<ShopItemData>()->mAmount;
+            return false;
+        }
+        int amount = 0;
+    };
     const auto offer = [](int amount) {
         const Value entry = Value::Record{{"type", "gold"}, {"amount", amount}, {"price", 1}};
         ShopConfigManager::getInstance().getShopItemById("gold1")->read(entry);
@@ -455,6 +464,8 @@ TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneFails)
     for (const auto& [outcome, error] :
          {std::pair("cancelled", "RESULT_USER_CANCELED"), std::pair("failed", "the card was refused")}) {
         begin("android", std::string("late,") + outcome);
+        const auto analytics = std::make_shared<Analytics>();
+        ActionsManager::getInstance().addActionHandler(analytics);
         offer(3 * GOLD);
         press();
         pass(61 * 1000 / 17);
@@ -464,6 +475,7 @@ TEST_F(Purchases, BringWhatWasOnSaleAlsoWhenTheNextOneFails)
         EXPECT_EQ(mAnswer, error);
         passMinutes(3);
         EXPECT_EQ(numDelivered(), 3);
+        EXPECT_EQ(analytics->amount, 3 * GOLD);
         press();
         pass(150);
         EXPECT_EQ(remembersNothing(), mAnswer == KSInAppPurchase::CANCELED); // what has failed may still be paid

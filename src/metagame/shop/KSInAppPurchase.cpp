@@ -70,13 +70,14 @@ void KSInAppPurchase::onVerified(const std::string& id, Verdict verdict)
     Open& open = found->second;
     if (verdict == Verdict::Confirmed) {
         const PurchaseRecord purchase = open.record;
+        const Goods goods = open.goods;
         const bool isNew = !isDelivered(id);
         const bool isLate = !isAwaited(id);
         if (isNew)
-            deliver(id, {purchase.itemId, open.goods});
+            deliver(id, {purchase.itemId, goods});
         finish(id);
         if (isNew)
-            onDelivered(purchase, isLate);
+            onDelivered(purchase, goods, isLate);
         return;
     }
     open.refused = verdict == Verdict::Refused;

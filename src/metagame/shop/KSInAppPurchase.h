@@ -52,7 +52,8 @@ protected:
     virtual bool isDelivered(const std::string& id) const = 0;
     virtual void deliver(const std::string& id, const DeliveredPurchase& purchase) = 0; // goods and entry, in memory
     virtual bool saveNow() = 0;
-    virtual void onDelivered(const PurchaseRecord& purchase, bool isLate) = 0; // late: no press waits, so tell him
+    // Late: no press waits, so tell him.
+    virtual void onDelivered(const PurchaseRecord& purchase, const Goods& goods, bool isLate) = 0;
 
 private:
     struct Open {

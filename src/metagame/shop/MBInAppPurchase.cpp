@@ -10,6 +10,7 @@
 #include "framework/shell/AppManager.h"
 #include "framework/stack/AppStateManager.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/shop/ShopConfig.h"
 #include "metagame/shop/ShopConfigManager.h"
 #include "metagame/shop/ShopDelivery.h"
 
@@ -210,11 +211,14 @@ void MBInAppPurchase::give(const std::string& itemId, const Goods& goods)
 
 bool MBInAppPurchase::saveNow() { return profile().saveNow(); }
 
-void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, bool isLate)
+void MBInAppPurchase::onDelivered(const PurchaseRecord& purchase, const Goods& goods, bool isLate)
 {
-    Ref<ShopItemData> item = catalogue().getBoughtItem(purchase.itemId);
-    if (!item) // no longer sold
-        item = create<ShopItemData>(purchase.itemId);
+    const auto item = create<ShopItemData>(purchase.itemId); // as he has paid for it, perhaps during a sale
+    if (const Ref<ShopItemData> today = catalogue().getBoughtItem(purchase.itemId)) {
+        item->mPrice = today->mPrice;
+        item->setPriceText(today->getPriceText());
+        item->mAmount = today->mType == ShopConfig::ITEM_TYPE_GOLD ? goods.front().amount : today->mAmount;
+    }
     item->mTempReceipt = mStore->getReceiptForAnalytics(purchase);
     item->mTempReceiptSignature = purchase.signature;
     item->mTempTransactionId = purchase.orderTransactionId;

@@ -41,7 +41,7 @@ private:
     bool isDelivered(const std::string& id) const override;
     void deliver(const std::string& id, const DeliveredPurchase& purchase) override;
     bool saveNow() override;
-    void onDelivered(const PurchaseRecord& purchase, bool isLate) override;
+    void onDelivered(const PurchaseRecord& purchase, const Goods& goods, bool isLate) override;
 
     const std::unique_ptr<IInAppPurchase> mStore;
     HttpClient& mHttp;
