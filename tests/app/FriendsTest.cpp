@@ -244,14 +244,24 @@ TEST_F(FriendsTest, EveryLogInEndsAndCanBeTriedAgain)
 // Whatever he won there would be the first player's.
 TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
 {
-    const auto logInAs = [this](const std::string& name) {
+    const auto chooseElsewhere = [this](const std::string& name) { // who comes back asks for the first one's record
+        window->dispatchEventWith(Window::DEACTIVATE);
+        pass(1);
+        choose(name);
+        window->dispatchEventWith(Window::ACTIVATE);
+    };
+    const auto logInAs = [&](const std::string& name) {
         answers.clear();
         logIn();
-        choose(name);
+        chooseElsewhere(name);
         EXPECT_TRUE(playUntil([this] { return !answers.empty(); }));
         return answers;
     };
     ProfileMossbud* profile = &ProfileMossbud::getInstance();
+    const auto messages = [&] {
+        return std::ranges::count_if(profile->getLocalFBRequestsData(),
+                                     [](const auto& each) { return each.second.has("data"); });
+    };
     ASSERT_EQ(logInAs("Ada Fern"), "yes ");
     const std::string uid = profile->mUid;
     profile->mFBAccessToken.clear(); // it has run out
@@ -265,8 +275,9 @@ TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
         for (int requests = 0; requests < 10; ++requests)
             servers.spoil(fault, "/v1/user/facebook");
         stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_FB));
-        choose("Ben Alder");
+        chooseElsewhere("Ben Alder");
         EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_LOGIN_FAIL; }));
+        EXPECT_EQ(messages(), 3);
         pass(60);
         press("BTN_ID_POPUP_YES");
         EXPECT_EQ(top(), ScreenData::ID_MAP);
@@ -281,6 +292,7 @@ TEST_F(FriendsTest, NobodyGetsIntoAnotherPlayersGameWhileTheServerIsSilent)
     }
     EXPECT_EQ(profile->getGold(), 52);
 
+    servers.spoil("late", "/v1/user/facebook");
     EXPECT_EQ(logInAs("Ben Alder"), "yes ");
     EXPECT_EQ(profile->getGold(), Config::GOLD_PLAYER_START_AMOUNT + Config::FB_LOGIN_GOLD_AMOUNT);
     profile->mFBAccessToken.clear();

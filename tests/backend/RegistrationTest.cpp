@@ -144,8 +144,12 @@ TEST_F(RegistrationTest, AnotherFacebookUserBeginsAnew)
     EXPECT_EQ(profile().getGold(), Config::GOLD_PLAYER_START_AMOUNT);
     EXPECT_EQ(services.record("player1")["PROFILE"]["GOLD"].integer(), 50); // it waits for its owner
 
+    Value copy = services.record("player1")["PROFILE"].copy();
+    copy.set("fbid", {}); // it began as a guest's
+    services.setRecord("player1", Value::Record{{"PROFILE", copy}});
     startWithFacebook(tablet, "100");
     EXPECT_EQ(profile().getGold(), 50);
+    EXPECT_EQ(profile().mFBid, "100");
 }
 
 TEST_F(RegistrationTest, WhatAFacebookUserCouldNotSendWaitsOnTheDevice)

@@ -119,7 +119,7 @@ void LoginToFacebook::finish()
 {
     const Ref<Object> self = shared_from_this();
     dispose();
-    if (!profile().mFBid.empty() && profile().mFBid != IFBInteraction::getInstance().id())
+    if (!profile().belongsTo(IFBInteraction::getInstance().id()))
         return goBack();
     giveFirstLoginReward();
     ActionsManager::getInstance().whenHandled([callback = mCallback] {

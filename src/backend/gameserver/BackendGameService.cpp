@@ -159,8 +159,7 @@ void BackendGameService::goOnline()
     if (mStaysOffline && !facebook().isFacebookLogin())
         return mWindow->timer().after(1, Callback<>(this, &BackendGameService::setupOffline));
     // Another player begins with an empty save: what this one has won goes out first.
-    if (facebook().isFacebookLogin() && !profile().mFBid.empty() && profile().mFBid != facebook().id()
-        && profile().haveDirtyClientData())
+    if (facebook().isFacebookLogin() && !profile().belongsTo(facebook().id()) && profile().haveDirtyClientData())
         profile().writeClientData();
     BackendQueue::Call call = makeCall(
         BackendEndpoints::GO_ONLINE, {}, [this] { return beginRegistration(); },
@@ -237,7 +236,7 @@ void BackendGameService::setupOnline(const Value& reply)
     if (std::exchange(ConfigFramework::WIPE_DATA_EVERY_START, false))
         wipeData();
     const std::string fbid = reply["fbid"].text();
-    if (!profile().mFBid.empty() && !fbid.empty() && profile().mFBid != fbid)
+    if (!fbid.empty() && !profile().belongsTo(fbid))
         profile().changePlayer(fbid);
     if (const std::string username = reply["username"].text(); !username.empty())
         profile().mUsername = username;

@@ -15,8 +15,8 @@ public:
         bool hasLikedPage = false;
     };
 
-    // The player himself, as the log-in found him. setMe() logs him in, goOnline() then fetches his friends. After his
-    // log-out, setMe() forgets him.
+    // The player himself, as the log-in found him. setMe() logs him in, as soon as the save is his; goOnline() fetches
+    // his friends. After his log-out, setMe() forgets him.
     virtual void setMe() {}
     virtual std::optional<Me> me() const { return std::nullopt; }
     virtual bool isTestUser() const { return false; }

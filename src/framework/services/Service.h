@@ -10,7 +10,7 @@ public:
     virtual void goOnline() {}
     virtual void goOffline() { mLoggedIn = false; }
 
-    bool isLoggedIn() const { return mLoggedIn; }
+    virtual bool isLoggedIn() const { return mLoggedIn; }
     void setLoggedIn()
     {
         mLoggedIn = true;

@@ -42,6 +42,9 @@ void FacebookUsersService::setMe()
     setLoggedIn();
 }
 
+// Not while the save is another player's: his friends, messages and scores would count as that one's.
+bool FacebookUsersService::isLoggedIn() const { return FacebookUsers::isLoggedIn() && profile().belongsTo(mMe->id); }
+
 bool FacebookUsersService::isTestUser() const
 {
     const std::string email = mMe ? mMe->email : "";
@@ -60,7 +63,7 @@ void FacebookUsersService::initialise()
 void FacebookUsersService::goOnline()
 {
     announce(Events::FRIENDS_UNLOADED);
-    if (isLoggedIn())
+    if (mMe)
         getFriends();
 }
 

@@ -18,6 +18,7 @@ public:
     void getFriends();
 
     void setMe() override;
+    bool isLoggedIn() const override;
     std::optional<Me> me() const override { return mMe; }
     bool isTestUser() const override;
 

@@ -13,7 +13,7 @@
 void MessagesController::init()
 {
     AppManager::getInstance().addEventListener(Events::FRIENDS_LIST_LOADED,
-                                               Listener(this, &MessagesController::onFriendsLoaded));
+                                               Listener(this, &MessagesController::refresh));
 }
 
 bool MessagesController::isLoggedIn() { return FacebookUsers::getInstance().isLoggedIn(); }
@@ -29,10 +29,9 @@ void MessagesController::loadMessageItems(Callback<> onLoaded)
         IFBInteraction::Answer(this, &MessagesController::onMessageItemsLoaded));
 }
 
-// Who was a stranger may be a friend now.
-void MessagesController::onFriendsLoaded()
+void MessagesController::refresh()
 {
-    if (mLoaded)
+    if (isLoaded())
         onMessageItemsLoaded({});
 }
 

@@ -14,7 +14,8 @@ public:
     // Fetches them. The callback hears when they are there, and never for a player who isn't logged in to Facebook. Also
     // MESSAGES_LOADED, here, whenever there may be others than before.
     virtual void loadMessageItems(Callback<> onLoaded = {});
-    virtual bool isLoaded() const { return mLoaded; }
+    virtual bool isLoaded() const { return mLoaded && isLoggedIn(); }
+    void refresh(); // when they are there: the save has changed, or who was a stranger may be a friend now
 
     const std::vector<Ref<MessageItem>>& getMessageItems() const { return mItems; }
     // Those that the player can do something about: no plea that is being answered, or can't be from here.
@@ -26,7 +27,6 @@ public:
 private:
     enum class Verdict { Show, Skip, Delete };
     Verdict judge(const Value& request, const Value& payload) const;
-    void onFriendsLoaded();
 
     std::vector<Ref<MessageItem>> mItems;
     Callback<> mOnLoaded;

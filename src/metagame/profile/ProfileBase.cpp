@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "framework/audio/AudioManager.h"
+#include "framework/services/FacebookUsers.h"
 #include "framework/services/GameServer.h"
 #include "framework/services/IFBInteraction.h"
 #include "framework/settings/ConfigFramework.h"
@@ -337,13 +338,15 @@ void ProfileBase::updateClientFromServer(const Value& copy)
     if (mFBAccessToken.empty())
         mFBAccessToken = copy["fbAccessToken"].text();
     writeAccount();
-    const std::string uid = mUid;
+    const std::string uid = mUid, fbid = mFBid;
     mClientSaveData.clear();
     if (copy.record())
         for (const auto& [key, value] : *copy.record())
             if (key != "fbAccessToken")
                 mClientSaveData.put(key, value.copy());
     mClientSaveData.put("uid", uid);
+    if (!fbid.empty())
+        mClientSaveData.put("fbid", fbid);
     if (!copy.has("COPIES_KEY"))
         mClientSaveData.put("COPIES_KEY", Value::List{nameOf(copy)});
     readClientData();
@@ -393,7 +396,8 @@ void ProfileBase::postReadPrivateServerData()
     if (!std::exchange(mFirstLoad, false))
         return;
     sendAction(Actions::ADD_DEVICE_INFO);
-    processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData());
+    if (FacebookUsers::getInstance().isLoggedIn())
+        processFBRequestsData(IFBInteraction::getInstance().getLocalRequestsData());
     if (mNumLaunches == 1) {
         tellDeviceInfo();
         setupFirstLaunch();

@@ -18,6 +18,8 @@ public:
     // Puts the memory back to a new player's, empties the save if asked to, and reads it.
     void init() override { init(false); }
     virtual void init(bool clearClientData);
+    // Whose save it is, by his Facebook id. A guest's becomes that of whoever logs in first.
+    bool belongsTo(const std::string& fbid) const { return mFBid.empty() || mFBid == fbid; }
     // Begins anew for another player, or goes on from what the server never got of his last game on this device.
     virtual void changePlayer(const std::string& fbid);
 

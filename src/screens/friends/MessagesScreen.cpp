@@ -55,7 +55,7 @@ std::vector<MenuButton> MessagesScreen::getButtons() const
 
 std::vector<Ref<MessageItem>> MessagesScreen::getMessageItems() const
 {
-    return inbox().isLoggedIn() && inbox().isLoaded() ? inbox().getListedItems() : std::vector<Ref<MessageItem>>();
+    return inbox().isLoaded() ? inbox().getListedItems() : std::vector<Ref<MessageItem>>();
 }
 
 bool MessagesScreen::haveSelected() const { return std::ranges::any_of(getMessageItems(), &MessageItem::isSelected); }
