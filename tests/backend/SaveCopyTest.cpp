@@ -109,7 +109,8 @@ TEST_F(SaveCopyTest, NoPurchaseIsLostOrCountedTwice)
         save.put("DELIVERED_PURCHASES_KEY", each.onDevice ? bought : Value());
         setServerCopy(each.serverLevels, 5, 1, 40);
         Value record = services.record("player1");
-        record["PROFILE"].record()->emplace_back("DELIVERED_PURCHASES_KEY", each.onServer ? bought : Value());
+        if (each.onServer) // earlier versions don't have the key
+            record["PROFILE"].record()->emplace_back("DELIVERED_PURCHASES_KEY", bought);
         services.setRecord("player1", record);
         ProfileMossbud::sGivePurchase = [](const Goods& goods) { profile().setGold(goods.front().amount, true); };
         startOnline(device);

@@ -379,6 +379,8 @@ bool ProfileBase::hasPartedFrom(const Value& copy) const
 
 void ProfileBase::setServerUid(std::string uid)
 {
+    if (!mUid.empty() && mUid != uid)
+        mCopies.clear(); // they are at another account
     mUid = std::move(uid);
     mUidIsName = false;
 }

@@ -135,6 +135,7 @@ protected:
     bool hasPartedFrom(const Value& copy) const; // both have gone on from the same one
     void goOnFrom(const Value& copy);            // this save takes its place
     bool hasChangedSinceCopy() const { return mCopiedState != fingerprint(mClientSaveData.all()); }
+    bool isNewToAccount() const { return mCopies.empty(); } // the server has never had anything of it there
 
 private:
     SavedFields savedFields();

@@ -138,6 +138,12 @@ bool ProfileMossbud::resolvePrivateServerData(const Value& copy)
     if (serverWins) {
         mLevelsSaveData.clear(); // else those that the copy lacks would stay, without their rewards
         mPetsSaveData.clear();
+        if (isNewToAccount()) {
+            // Copies of earlier versions lack these, too. Once this save was there, their gold holds what these gave.
+            mRewards.clear();
+            mBoughtWithGold.clear();
+            mDeliveredPurchases = {};
+        }
         updateClientFromServer(copy);
     }
     const bool tookSome = !isOlder && takeOver(serverWins ? device : server);
