@@ -292,6 +292,22 @@ TEST_F(FriendsScreensTest, TheListAndItsSearchStayAsTheyAreWhenThereIsNews)
     EXPECT_EQ(search()->text(), "");
 }
 
+// Else they would count again here.
+TEST_F(FriendsScreensTest, WhatAnotherDeviceHasAcceptedOrInvitedIsListedNoMore)
+{
+    friends->others = crowd(3);
+    receive({"GIFT_LIVES", "GIFT_GATE_UNLOCK"});
+    open(ScreenData::ID_INVITE);
+    Value copy = storage.open(ProfileMossbud::CLIENT_SAVE_PACKAGE_NAME).all().copy();
+    copy.set("launches", 99);
+    copy["fbRequests"].record()->pop_back();
+    copy.set("INVITED_FRIENDS_DATA_KEY", Value::Record{{"Friend 1", profile().now()}});
+    profile().readPrivateServerData(copy);
+    pass(60);
+    EXPECT_EQ(listed(), "GIFT_LIVES; ");
+    EXPECT_EQ(dynamic_cast<InviteScreen&>(*stack().getCurrentScreen()).getFriendItems().size(), 2u);
+}
+
 // The inbox
 
 TEST_F(FriendsScreensTest, MessagesAreAcceptedAndAPleaEndsWithItsAnswer)

@@ -12,6 +12,7 @@
 #include "metagame/currencies/CurrencyController.h"
 #include "metagame/currencies/LivesController.h"
 #include "metagame/friends/InviteRewardsConfigManager.h"
+#include "metagame/friends/MessagesController.h"
 #include "metagame/profile/ProfileMossbud.h"
 
 #include <algorithm>
@@ -77,6 +78,7 @@ void resolvePrivateServerData()
         InviteRewardsConfigManager::getInstance().payEarned();
         LivesController::getInstance().init();
         CurrencyController::showAll();
+        MessagesController::getInstance().refresh();
     }
     refreshMenus();
 }

@@ -27,7 +27,7 @@ public:
     bool haveSelectedAll() const { return mSelectedAll; }
 
 protected:
-    void initFriendsList();
+    void onFriendsChanged();
     std::string getFriendSelectedIds() const; // with commas; as many as one request may name
     bool haveFriendsSelected() const { return getNumSelected() > 0; }
     void toggleSelectAll(bool selectAll);
@@ -42,7 +42,7 @@ protected:
     std::string mSearchStr; // as searchForm() makes it
 
 private:
-    void onFriendsChanged();
+    void initFriendsList();
 
     const bool mInstalledFriendsOnly;
 };

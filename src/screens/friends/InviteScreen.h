@@ -11,7 +11,7 @@ public:
     static constexpr std::string_view BTN_ID_INVITE_FACEBOOK_LOGIN = "BTN_ID_OPTIONS_FACEBOOK_LOGIN";
 
     InviteScreen() : FriendSelectScreen(false, false) {}
-    void onNews() override { refreshScreen(); }
+    void onNews() override { onFriendsChanged(); }
 
     std::string getTitleText() const override;
     std::string getBodyText() const override;
