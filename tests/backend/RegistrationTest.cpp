@@ -131,6 +131,40 @@ TEST_F(RegistrationTest, WhoIsRefusedPlaysOffline)
     EXPECT_EQ(events, "GAME_INFO_RETURN ");
 }
 
+// He may log in to Facebook, or be logged out again, while an answer is on its way.
+TEST_F(RegistrationTest, OnlyTheLatestAnswerTellsWhoIsThere)
+{
+    start(phone);
+    for (const std::string id : {"", "100", "200", "100"}) {
+        server.spoil("late");
+        const std::size_t sent = server.requests().size();
+        IFBInteraction::use(std::make_shared<Facebook>(id));
+        FacebookUsers::use(std::make_shared<Friends>(id));
+        client->goOnline();
+        playUntil([&] { return server.requests().size() > sent; });
+    }
+    settle();
+    EXPECT_TRUE(errors.empty());
+    EXPECT_EQ(profile().mFBid, "100");
+}
+
+TEST_F(RegistrationTest, WhoHasLeftAgainGetsNoGame)
+{
+    startWithFacebook(phone, "100");
+    IFBInteraction::use(std::make_shared<Facebook>("200"));
+    server.forget();
+    client->goOnline();
+    playUntil([&] { return requests().ends_with("POST user/facebook; "); });
+    for (int i = 0; i < 50; ++i) { // the answer comes, but waits for the next frame
+        http.update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    IFBInteraction::use(std::make_shared<Facebook>(""));
+    client->comeBack();
+    settle();
+    EXPECT_EQ(profile().mFBid, "100");
+}
+
 TEST_F(RegistrationTest, AnotherFacebookUserBeginsAnew)
 {
     startWithFacebook(phone, "100");

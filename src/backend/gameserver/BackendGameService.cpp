@@ -167,7 +167,7 @@ void BackendGameService::goOnline()
     call.url = [this] {
         return makeUrl(BackendEndpoints::GO_ONLINE, {facebook().isFacebookLogin() ? "facebook" : "user"});
     };
-    mQueue->call(std::move(call));
+    mQueue->callSingly(std::move(call)); // the answer to an older one may be about another player
 }
 
 Value BackendGameService::beginRegistration()

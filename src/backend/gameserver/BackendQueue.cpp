@@ -62,8 +62,9 @@ void BackendQueue::advance()
 
 void BackendQueue::renewCurrent()
 {
-    if (mRequest == 0)
+    if (isIdle())
         return;
+    ++mTurn; // an answer that waits to be delivered is as old
     mHttp.cancel(std::exchange(mRequest, 0));
     send();
 }

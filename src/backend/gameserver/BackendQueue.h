@@ -71,7 +71,7 @@ private:
 
     std::optional<Call> mCurrent;
     BackendCallDetails mDetails; // of the current call
-    unsigned mTurn = 0;          // counts the calls that had theirs
+    unsigned mTurn = 0;          // answers to what was sent in an earlier one don't count
     HttpClient::Call mRequest = 0;
     std::int64_t mSentAt = 0; // by the device's clock
     bool mInitialTry = true;
