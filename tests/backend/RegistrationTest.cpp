@@ -121,6 +121,16 @@ TEST_F(RegistrationTest, WhoIsRefusedPlaysOffline)
     EXPECT_EQ(errors.size(), 1u);
     EXPECT_EQ(events, "GAME_INFO_RETURN_OFFLINE GAME_INFO_RETURN_OFFLINE ");
 
+    // Who was refused at Facebook's log-in may play as somebody else.
+    server.spoil("ACCESS_TOKEN_INVALID");
+    startWithFacebook(phone, "100");
+    EXPECT_EQ(errors.size(), 1u);
+    IFBInteraction::use(std::make_shared<Facebook>(""));
+    client->goOffline();
+    client->goOnline();
+    settle();
+    EXPECT_EQ(events, "GAME_INFO_RETURN ");
+
     // "Retry" sends it again.
     server.spoil("ACCESS_TOKEN_INVALID");
     start(phone);

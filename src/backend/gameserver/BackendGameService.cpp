@@ -215,8 +215,9 @@ void BackendGameService::onRegisterReturn(const Value& reply)
     if (reply.isNull() || Config::OFFLINE_MODE)
         return setupOffline();
     mServerUnavailable = false;
-    mIsRefused = isRefused(reply);
-    if (mIsRefused)
+    const bool isRefused = this->isRefused(reply);
+    mIsRefused = isRefused && !facebook().isFacebookLogin(); // else another player may be there next time
+    if (isRefused)
         mQueue->dispatchError(ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID,
                               "Error with access token, or uid");
     else
