@@ -105,24 +105,32 @@ TEST_F(LevelMenus, HaveBoxesForThePetAndForMoreTurns)
 // An error's pop-up would end the level.
 TEST_F(LevelMenus, TheServerIsNotAskedAgainBeforeTheResult)
 {
-    const auto isAsked = [this] {
-        const std::size_t before = http.requests.size();
+    GameServer& backend = GameServer::getInstance();
+    backend.goOnline(); // in vain
+    std::size_t known = http.requests.size();
+    const auto isAsked = [&] {
         for (int seconds = 0; seconds < 60; ++seconds) {
             clock.advance(1000);
             window->step();
         }
-        return std::any_of(http.requests.begin() + static_cast<std::ptrdiff_t>(before), http.requests.end(),
+        const auto before = static_cast<std::ptrdiff_t>(std::exchange(known, http.requests.size()));
+        return std::any_of(http.requests.begin() + before, http.requests.end(),
                            [](const HttpRequest& request) { return request.address.ends_with("/v1/user/user"); });
     };
-    GameServer::getInstance().goOnline(); // in vain
     EXPECT_TRUE(isAsked());
     play(5);
+    backend.getGameInfo(); // whoever wants to know something
     EXPECT_FALSE(isAsked());
     game()->openPauseMenu();
     pass(60);
     press(PauseMenu::BTN_ID_PAUSE_QUIT);
     EXPECT_EQ(top(), ScreenData::ID_PAUSE_CONFIRM_QUIT);
     EXPECT_FALSE(isAsked());
+    finish(EndGameData::END_TYPE_OUT_OF_TURNS); // he may buy more
+    backend.getGameInfo();
+    EXPECT_FALSE(isAsked());
+    stack().popScreen(ScreenData::ID_POSTGAME);
+    pass(60);
     win(2);
     EXPECT_TRUE(isAsked());
 }

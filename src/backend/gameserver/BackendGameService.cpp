@@ -18,6 +18,7 @@
 #include "framework/stack/ScreenData.h"
 #include "framework/utils/KSUtils.h"
 #include "metagame/profile/ProfileMossbud.h"
+#include "metagame/progression/EndGameData.h"
 
 namespace {
 
@@ -37,15 +38,17 @@ void traceLogin(const Parts&... parts)
 
 Value toList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
 
-// From its beginning to its result, also while it pauses.
+// From its beginning until it is won or given up, also while it pauses or the player could buy more moves: a refusal's
+// pop-up would cost him what he has reached there.
 bool isInLevel()
 {
     bool isIn = false;
     if (AppStateManager::hasInstance())
         for (const Ref<KSScreen>& screen : AppStateManager::getInstance().screens()) {
             const std::string& id = screen->mDefinition->mId;
-            isIn = id == ScreenData::ID_CORE_GAME
-                || (isIn && id != ScreenData::ID_POSTGAME && id != ScreenData::ID_PREGAME);
+            const auto end = screen->mDefinition->mData.object<EndGameData>();
+            const bool isOver = end && (end->success() || end->mLevelEndType == EndGameData::END_TYPE_FAIL);
+            isIn = id == ScreenData::ID_CORE_GAME || (isIn && id != ScreenData::ID_PREGAME && !isOver);
         }
     return isIn;
 }
@@ -351,6 +354,8 @@ void BackendGameService::goOffline()
 
 // His record
 
+void BackendGameService::getGameInfo() { mIsRegistered || !isInLevel() ? fetchGameInfo(false) : askIn(SOON); }
+
 void BackendGameService::fetchGameInfo(bool alt)
 {
     if (!mIsRegistered) {
@@ -375,7 +380,7 @@ void BackendGameService::comeBack()
     profile().setCanPushDataToServer(false);
     mQueue->renewCurrent();
     mPatience = 0;
-    getGameInfo();
+    fetchGameInfo(false); // also over a level: another device may have gone on
 }
 
 void BackendGameService::onGameInfoReturn(const Value& gameInfo)
@@ -397,20 +402,17 @@ void BackendGameService::onGameInfoReturn(const Value& gameInfo)
 void BackendGameService::askAgain(bool hasAnswered)
 {
     mPatience = hasAnswered ? 0 : std::clamp(2 * mPatience, SOON, SELDOM);
-    KSTimer& timer = AppManager::getInstance().getTimer();
-    timer.clearTimerObject(mNextQuestion);
-    mNextQuestion =
-        timer.setTimeout(Callback<>(this, &BackendGameService::askByItself), hasAnswered ? SELDOM : mPatience);
+    askIn(hasAnswered ? SELDOM : mPatience);
 }
 
-// Behind the level: an error's pop-up would cost the player what he has reached there.
-void BackendGameService::askByItself()
+void BackendGameService::askIn(double milliseconds)
 {
-    if (!isInLevel())
-        return getGameInfo();
-    mNextQuestion =
-        AppManager::getInstance().getTimer().setTimeout(Callback<>(this, &BackendGameService::askByItself), SOON);
+    KSTimer& timer = AppManager::getInstance().getTimer();
+    timer.clearTimerObject(mNextQuestion);
+    mNextQuestion = timer.setTimeout(Callback<>(this, &BackendGameService::askByItself), milliseconds);
 }
+
+void BackendGameService::askByItself() { isInLevel() ? askIn(SOON) : getGameInfo(); }
 
 void BackendGameService::pushUserInfoToServer(Content data, bool additive, Answer answer)
 {

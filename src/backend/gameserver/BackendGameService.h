@@ -23,7 +23,7 @@ public:
     void retryLastCall() override { mQueue->retryLastCall(); }
 
     // His record.
-    void getGameInfo() override { fetchGameInfo(false); }
+    void getGameInfo() override; // a new session waits for the end of a level
     void comeBack() override;
     void pushUserInfoToServer(Content data, bool additive, Answer answer = {}) override;
     void pushDeviceToken();
@@ -105,6 +105,7 @@ private:
     void fetchGameInfo(bool alt);
     void onGameInfoReturn(const Value& gameInfo);
     void askAgain(bool hasAnswered);
+    void askIn(double milliseconds);
     void askByItself();
     void onConfigType(const HttpAnswer& answer, const Answer& callback, const std::string& type);
     void showError(const ErrorInfo& error);
