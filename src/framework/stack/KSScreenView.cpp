@@ -4,7 +4,6 @@
 #include "framework/assets/Ids.h"
 #include "framework/settings/GameSettings.h"
 #include "framework/stack/KSScreen.h"
-#include "scene/BitmapFont.h"
 
 #include <cmath>
 
@@ -13,18 +12,6 @@ namespace {
 constexpr Point CLOSE_BUTTON_PLACE = {-34, 16}; // its middle, from the box's upper right corner
 constexpr double TITLE_MARGIN = 50;             // free of the box's corners
 constexpr int CLOSE_BUTTON_TOUCH_PADDING = 12;  // a corner is hard to hit with a thumb
-
-// A single line that is too long gets smaller.
-void shrink(Label& label, double room)
-{
-    label.validate();
-    const Ref<BitmapFont> font = BitmapFont::named(label.format().font);
-    if (!font || label.width() <= room)
-        return;
-    TextFormat format = label.format();
-    format.size = (format.size > 0 ? format.size : font->size()) * room / label.width();
-    label.setFormat(format);
-}
 
 ButtonId& pressed(DisplayObject& button) { return dynamic_cast<ButtonId&>(button); }
 
@@ -85,7 +72,8 @@ double KSScreenView::contentWidth() const { return largestWidth() - 2 * mPadding
 void KSScreenView::createTitle()
 {
     mTitleLabel = mMainSpriteScrollContainer->addChild(makeTitleLabel(mSceneScreen.getTitleText()));
-    shrink(*mTitleLabel, contentWidth() - 2 * TITLE_MARGIN);
+    mTitleLabel->setLimits({.maxWidth = contentWidth() - 2 * TITLE_MARGIN});
+    mTitleLabel->setFit(1, 0); // a long one gets smaller, its line stays as high
 }
 
 void KSScreenView::createMainImg()
