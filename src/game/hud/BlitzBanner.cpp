@@ -6,8 +6,9 @@
 
 void BlitzBanner::fill()
 {
-    constexpr double PAD = -14;   // between the lines' boxes, which have room above and below the letters
-    constexpr double MARGIN = 24; // of the band's frame; with that room the letters keep off it
+    constexpr double PAD = -14;    // between the lines' boxes, which have room above and below the letters
+    constexpr double MARGIN = 20;  // of the band's frame; with that room the letters keep off it
+    constexpr double DESCENT = 20; // what hangs below the second line keeps off it, too
     const auto lines = mBand->addChild(create<Container>());
     double top = 0;
     const auto addLine = [&](const std::string& text, double size) {
@@ -17,8 +18,10 @@ void BlitzBanner::fill()
         top += line->height() + PAD;
     };
     addLine(mText, FontConstants::FONT_BLITZ_TITLE_SIZE);
-    if (!mSubtitle.empty())
+    if (!mSubtitle.empty()) {
         addLine(mSubtitle, FontConstants::FONT_BLITZ_SUB_SIZE);
+        top += DESCENT;
+    }
     const double height = top - PAD;
     lines->setScale(std::min(1.0, (mBg->height() - 2 * MARGIN) / height));
     lines->setPosition(mBg->width() / 2, (mBg->height() - height * lines->scaleY) / 2);
