@@ -20,7 +20,7 @@ namespace {
 constexpr double LOCKED_BOX_WIDTH = 608;
 constexpr double FIGURE_HEIGHT = 152;
 constexpr double PAD = 15, GAP = 10, PANEL_GAP = 12;
-constexpr double STAR_SCALE = 0.8, STAR_TEXT_SIZE = 30;
+constexpr double STAR_HEIGHT = 84, STAR_TEXT_SIZE = 30; // without its picture's empty border
 constexpr double BAR_GAP = 20, FRIENDS_GAP = 60;
 constexpr double LOCK_OFFSET_Y = 124;      // above the dialog
 constexpr double MENU_EXTRA_OFFSET_Y = 55; // makes room for it
@@ -31,14 +31,14 @@ Ref<DisplayObject> createStarCounter(int stars, int needed)
 {
     const auto counter = create<LayoutGroup>(Layout{.kind = Layout::Anchored});
     const Ref<Image> star = counter->addChild(AssetManager::getImageByID(Ids::IMG_SCREEN_MAP_PROGRESS_STAR_ID));
-    star->setScale(STAR_SCALE);
-    counter->anchor(star.get(), {.left = 0, .top = 0});
+    counter->anchor(star.get(), {.middleX = 0, .middleY = 0});
     const Ref<Label> text =
         counter->addChild(ControlLabelFactory::createOutlinedLabel(KSString::format("%n/%n", stars, needed)));
     TextFormat format = text->format();
     format.size = STAR_TEXT_SIZE;
     text->setFormat(format);
     counter->anchor(text.get(), {.middleX = 0, .middleY = 0});
+    counter->setHeight(STAR_HEIGHT);
     return counter;
 }
 
