@@ -23,6 +23,7 @@
 namespace {
 
 constexpr double BOX_WIDTH = 636;
+constexpr double FRAME = 22; // of wood around the box; light falls on the paper only
 constexpr int NUM_STARS = 3;
 constexpr double STAR_GAP = 36;
 constexpr double STAR_ROOM = 24;          // over cans that may open
@@ -220,6 +221,8 @@ void PostgameMenuView::doStarBurst(const Ref<PostGameMenuStar>& star)
     --mNumClosedCans;
     const Point inBox = star->matrixTo(mMainSpriteScrollContainer.get()).apply(star->starMiddle());
     mBg->addChild(star->mLight)->setPosition(inBox.x, inBox.y);
+    star->mLight->clip =
+        Rectangle{FRAME - inBox.x, FRAME - inBox.y, mBg->width() - 2 * FRAME, mBg->height() - 2 * FRAME};
     star->animateGlows();
 
     const Point start = star->matrixTo(this).apply(star->starMiddle());
