@@ -15,7 +15,7 @@ struct GoalKind {
     int icon;                     // -1: none, as with all that follows
     int mapButton;                // of its levels
     int description;              // before the level
-    int hud;                      // beside the number that is left
+    int hud;                      // with a hole for the number that is left
     int oneLeft, severalLeft;     // when the level was lost
 
     // Nothing of it may be left on the board, whatever number the level names.
