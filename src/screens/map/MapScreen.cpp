@@ -118,7 +118,9 @@ void selectLevel()
 void showVideoLater()
 {
     constexpr double MILLISECONDS = 2000;
-    AppManager::getInstance().getTimer().setTimeout(Callback<>([] { sendAction(Actions::SHOW_UNITY_ADS); }),
+    const auto tell = [](const Value& result) { trace("MAP: the video has ended:", result); };
+    const Value video = Value::Record{{"zoneId", Config::ADCOLONY_ZONE_FOOD_ID}, {"callback", Value::Function(tell)}};
+    AppManager::getInstance().getTimer().setTimeout(Callback<>([video] { sendAction(Actions::SHOW_UNITY_ADS, video); }),
                                                     MILLISECONDS);
 }
 
