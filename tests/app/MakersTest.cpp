@@ -119,11 +119,11 @@ TEST_F(Makers, GoForwardStepByStepOrAllAtOnce)
     send(Actions::CHEAT_UNLOCK_EVERYTHING);
     pass(120);
     EXPECT_EQ(top(), ScreenData::ID_MAP);
-    EXPECT_EQ(profile().getHighestLevelId(), "ID_LEVEL_220");
+    EXPECT_EQ(profile().getHighestLevelId(), ObjectivesConfig::SEQUENCE_LEVELS.back());
     EXPECT_EQ(profile().getSave().mFoodUnits, food + 1000);
     EXPECT_GE(profile().getGold(), 1000);
     EXPECT_FALSE(PetController::getInstance().isPetFamilyLocked(PetConfig::ID_PET_FAMILY_7));
-    EXPECT_EQ(next(3), "ID_LEVEL_220");
+    EXPECT_EQ(next(3), ObjectivesConfig::SEQUENCE_LEVELS.back());
 }
 
 TEST_F(Makers, OpenAGateWithoutItsStars)

@@ -69,6 +69,7 @@ TEST(Layout, UnreadableOnesGiveWayToTheDefault)
 TEST(EditorKeys, ChangeTheCellUnderTheCursor)
 {
     // Each line of keys begins on a plain blue cell and ends as the picture says.
+    const std::string throughAllMarks(MARK_CODES.size(), 'H');
     struct {
         const char* keys;
         const char *tile, *block, *oil;
@@ -81,7 +82,7 @@ TEST(EditorKeys, ChangeTheCellUnderTheCursor)
         {"FFF", "H", "H", " "},  {"FFFF", "*", "B", " "},        {"RF", " ", "O", " "},
         {"9F", " ", "O", " "},   {"O", "*", "B", "*1"},          {"OOO", "*", "B", "*3"},
         {"OOOO", "*", "B", " "}, {"\xBE\xBE", "*", "B_C2", " "}, {"\xBE\xBC\xBC", "*", "B", " "},
-        {"H", "*", "B+", " "},   {"HH", "*", "B!", " "},         {"HHH", "*", "B", " "},
+        {"H", "*", "B+", " "},   {"HH", "*", "B!", " "},         {throughAllMarks.c_str(), "*", "B", " "},
         {"9HH", "*", "?!", " "}, {"\xBE\x30", "H", "H", " "},    {"0\xBE", "H", "H", " "},
         {"7H", "*", "#", " "},
     };
