@@ -29,6 +29,8 @@ struct LoadedAssets {
         for (const AssetRow& row : assetTable())
             if (row.kind == AssetKind::PARTICLE)
                 loader->addParticleDataToUrlLoader(row.id);
+            else if (row.kind == AssetKind::AUDIO)
+                AssetManager::addSound(row.id, Sound::silence());
         loader->doFirstStep();
         while (!loader->isComplete()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
