@@ -173,6 +173,13 @@ TEST_F(LoginTest, TellsHowItWentAfterAnErrorsPopup)
         pass(150);
         EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
     }
+    logIn();
+    facebook->answer(Value::Record{{"id", "1"}}, "");
+    ProfileMossbud::getInstance().mFBid = "2"; // and the server doesn't tell whose game it is
+    openError();
+    press("BTN_ID_POPUP_NO");
+    pass(450);
+    EXPECT_EQ(top(), ScreenData::ID_TITLE_SCREEN);
 }
 
 TEST_F(LoginTest, AnExperimentBringsItsDocuments)

@@ -90,9 +90,10 @@ void ActionsFramework::retryBackendCall()
 void ActionsFramework::reloadApp()
 {
     ActionsManager::getInstance().allowHandleActions(false);
+    AppManager& app = AppManager::getInstance();
+    app.dispatchEventWith(Events::RELOAD); // whoever goes back from a log-in still asks the server
     Extern::goOffline();
     AppStateManager::getInstance().removeAllScreens();
-    AppManager& app = AppManager::getInstance();
     app.dispatchEventWith(Events::GAME_INFO_RETURN_OFFLINE);
     if (app.isSuspendedForFacebookLogin())
         IFBInteraction::getInstance().cancelLogin();

@@ -61,6 +61,7 @@ void LoginToFacebook::onLoggedIn()
     AppManager& app = AppManager::getInstance();
     app.addEventListener(Events::GAME_INFO_RETURN, Listener(this, &LoginToFacebook::finishIfComplete));
     app.addEventListener(Events::FRIENDS_DATA_LOADED, Listener(this, &LoginToFacebook::onFriendsDataLoaded));
+    app.addEventListener(Events::RELOAD, Listener(this, &LoginToFacebook::finish));
     const auto self = std::static_pointer_cast<LoginToFacebook>(shared_from_this());
     mServerTimeout =
         app.getTimer().setTimeout([self] { self->onServerTimeout(); }, Config::UID_LOGIN_SERVER_TIMEOUT_SECONDS * 1000);
@@ -146,6 +147,7 @@ void LoginToFacebook::onDispose()
     AppManager& app = AppManager::getInstance();
     app.removeEventListener(Events::GAME_INFO_RETURN, Listener(this, &LoginToFacebook::finishIfComplete));
     app.removeEventListener(Events::FRIENDS_DATA_LOADED, Listener(this, &LoginToFacebook::onFriendsDataLoaded));
+    app.removeEventListener(Events::RELOAD, Listener(this, &LoginToFacebook::finish));
     if (const auto timeout = mServerTimeout.lock())
         app.getTimer().clearTimerObject(timeout);
 }

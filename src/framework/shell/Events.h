@@ -8,6 +8,7 @@ namespace Events {
 constexpr std::string_view SUSPEND = "APP_SUSPEND";
 constexpr std::string_view RESUME = "APP_RESUME";
 constexpr std::string_view EXIT = "APP_EXIT";
+constexpr std::string_view RELOAD = "APP_RELOAD"; // after an error the game begins anew
 constexpr std::string_view GAME_INFO_RETURN = "GAME_INFO_RETURN";
 constexpr std::string_view GAME_INFO_RETURN_OFFLINE = "GAME_INFO_RETURN_OFFLINE";
 constexpr std::string_view PROFILE_UNLOADED = "PROFILE_UNLOADED";
