@@ -327,6 +327,35 @@ TEST_F(FriendsTest, TheTitleLeadsOnAfterARefusal)
     }
 }
 
+// The game's server doesn't believe what Facebook says of him, however often he tries.
+TEST_F(FriendsTest, WhoIsRefusedForGoodPlaysWithoutFacebook)
+{
+    ASSERT_TRUE(playUntil(canBegin));
+    for (const bool isHisGame : {false, true}) { // then each start logs him in by itself
+        SCOPED_TRACE(isHisGame);
+        answers.clear();
+        logIn();
+        if (isHisGame) {
+            choose("Ada Fern");
+            ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
+            end();
+        }
+        for (int requests = 0; requests < 10; ++requests)
+            servers.spoil("ACCESS_TOKEN_INVALID", "/v1/user/facebook");
+        if (isHisGame)
+            start();
+        else
+            choose("Ada Fern");
+        ASSERT_TRUE(playUntil([] { return top() == ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID; }));
+        pass(60);
+        press("BTN_ID_POPUP_NO");
+        ASSERT_TRUE(playUntil(canBegin));
+        stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
+        EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_CORE_GAME || top() == ScreenData::ID_MAP; }));
+        servers.mend();
+    }
+}
+
 // A list of friends that fails makes strangers of them all: their requests wait for the next one.
 TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
 {

@@ -220,6 +220,7 @@ void BackendGameService::onRegisterReturn(const Value& reply)
     mServerUnavailable = false;
     const bool isRefused = this->isRefused(reply);
     mIsRefused = isRefused && !facebook().isFacebookLogin(); // else another player may be there next time
+    mIsLoginRefused = isRefused && !mIsRefused;
     if (isRefused)
         mQueue->dispatchError(ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID,
                               "Error with access token, or uid");
@@ -345,6 +346,12 @@ void BackendGameService::onApplyDiffsCompleteOffline()
 void BackendGameService::goOffline()
 {
     mStaysOffline |= std::exchange(mIsRefused, false);
+    if (std::exchange(mIsLoginRefused, false)) {
+        if (profile().mFBid == facebook().id())
+            profile().mFBAccessToken.clear(); // the next start would log him in with it
+        facebook().logout();
+        friends().setMe();
+    }
     mIsRegistering = mIsRegistered = false;
     mQueue->clear();
     GameServer::goOffline();

@@ -120,8 +120,9 @@ private:
     bool mIsRegistered = false;
     bool mIsNewUser = false;
     bool mServerUnavailable = false;
-    bool mIsRefused = false;    // the server won't have this guest, or this version of the game:
-    bool mStaysOffline = false; // after a reload he plays without it
+    bool mIsRefused = false;      // the server won't have this guest, or this version of the game:
+    bool mStaysOffline = false;   // after a reload he plays without it
+    bool mIsLoginRefused = false; // at Facebook: after a reload he plays without that
     double mServerTimestamp = -1;
     std::vector<std::string> mPromoCodes; // to redeem with the next fetch; no menu takes one yet
     Ref<KSTimerObject> mTimer, mNextQuestion;
