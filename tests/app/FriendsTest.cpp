@@ -356,6 +356,25 @@ TEST_F(FriendsTest, WhoIsRefusedForGoodPlaysWithoutFacebook)
     }
 }
 
+// There is no store for this machine that has a newer version.
+TEST_F(FriendsTest, WhoseGameIsOutdatedPlaysWithoutTheServer)
+{
+    ASSERT_TRUE(playUntil(canBegin));
+    logIn();
+    choose("Ada Fern");
+    ASSERT_TRUE(playUntil([this] { return answers == "yes "; }));
+    end();
+    for (int requests = 0; requests < 100; ++requests)
+        servers.spoil("OUTOFDATE_CLIENT", "/v1/user/");
+    start();
+    ASSERT_TRUE(playUntil([] { return top() == ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT; }));
+    pass(60);
+    press("BTN_ID_POPUP_YES");
+    ASSERT_TRUE(playUntil(canBegin));
+    stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
+    EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_CORE_GAME || top() == ScreenData::ID_MAP; })) << top();
+}
+
 // A list of friends that fails makes strangers of them all: their requests wait for the next one.
 TEST_F(FriendsTest, NoRequestIsLostWhenFacebookFails)
 {

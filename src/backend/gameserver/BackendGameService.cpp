@@ -102,7 +102,7 @@ void BackendGameService::onDispose()
 void BackendGameService::showError(const ErrorInfo& error)
 {
     const auto popup = error.mScreenDefOrId.object<KSScreenDef>();
-    mIsRefused |= popup && popup->mId == ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT;
+    mIsOutdated |= popup && popup->mId == ScreenData::ID_ERROR_POPUP_SERVER_OUTOFDATE_CLIENT;
     onError(error);
 }
 
@@ -159,7 +159,7 @@ void BackendGameService::goOnline()
 {
     GameServer::goOnline();
     mIsRegistering = true;
-    if (mStaysOffline && !facebook().isFacebookLogin())
+    if (mStaysOffline && (mIsOutdated || !facebook().isFacebookLogin()))
         return mWindow->timer().after(1, Callback<>(this, &BackendGameService::setupOffline));
     // Another player begins with an empty save: what this one has won goes out first.
     if (facebook().isFacebookLogin() && !profile().belongsTo(facebook().id()) && profile().haveDirtyClientData())
@@ -345,7 +345,7 @@ void BackendGameService::onApplyDiffsCompleteOffline()
 
 void BackendGameService::goOffline()
 {
-    mStaysOffline |= std::exchange(mIsRefused, false);
+    mStaysOffline |= std::exchange(mIsRefused, false) || mIsOutdated;
     if (std::exchange(mIsLoginRefused, false)) {
         if (profile().mFBid == facebook().id())
             profile().mFBAccessToken.clear(); // the next start would log him in with it

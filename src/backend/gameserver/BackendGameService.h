@@ -120,7 +120,8 @@ private:
     bool mIsRegistered = false;
     bool mIsNewUser = false;
     bool mServerUnavailable = false;
-    bool mIsRefused = false;      // the server won't have this guest, or this version of the game:
+    bool mIsRefused = false;      // the server won't have this guest,
+    bool mIsOutdated = false;     // or this version of the game, whoever plays:
     bool mStaysOffline = false;   // after a reload he plays without it
     bool mIsLoginRefused = false; // at Facebook: after a reload he plays without that
     double mServerTimestamp = -1;
