@@ -327,8 +327,8 @@ TEST_F(FriendsTest, TheTitleLeadsOnAfterARefusal)
     }
 }
 
-// The game's server doesn't believe what Facebook says of him, however often he tries.
-TEST_F(FriendsTest, WhoIsRefusedForGoodPlaysWithoutFacebook)
+// The game's server doesn't believe what Facebook says of him, however often he tries. The next day it does.
+TEST_F(FriendsTest, WhoIsRefusedPlaysWithoutFacebookUntilTheNextStart)
 {
     ASSERT_TRUE(playUntil(canBegin));
     for (const bool isHisGame : {false, true}) { // then each start logs him in by itself
@@ -352,8 +352,12 @@ TEST_F(FriendsTest, WhoIsRefusedForGoodPlaysWithoutFacebook)
         ASSERT_TRUE(playUntil(canBegin));
         stack().getCurrentScreen()->handleViewInput(std::string(LoadingScreen::BTN_ID_LOADING_PLAY_GUEST));
         EXPECT_TRUE(playUntil([] { return top() == ScreenData::ID_CORE_GAME || top() == ScreenData::ID_MAP; }));
+        EXPECT_EQ(me(), "");
         servers.mend();
     }
+    end();
+    start();
+    EXPECT_TRUE(playUntil([] { return numFriends() == 12; }));
 }
 
 // There is no store for this machine that has a newer version.

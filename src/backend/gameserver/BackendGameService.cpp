@@ -184,6 +184,7 @@ Value BackendGameService::beginRegistration()
                                   {"username", profile().mUsername},
                                   {"joined", profile().mFirstLaunchTimestamp}};
     if (facebook().isFacebookLogin()) {
+        mRefusedPlayer.clear();
         const std::string& override = ConfigFramework::ACCESS_TOKEN_OVERRIDE;
         request.set("fbid", facebook().id());
         request.set("access_token", override.empty() ? facebook().getAccessToken() : override);
@@ -220,7 +221,8 @@ void BackendGameService::onRegisterReturn(const Value& reply)
     mServerUnavailable = false;
     const bool isRefused = this->isRefused(reply);
     mIsRefused = isRefused && !facebook().isFacebookLogin(); // else another player may be there next time
-    mIsLoginRefused = isRefused && !mIsRefused;
+    if (isRefused && !mIsRefused)
+        mRefusedPlayer = facebook().id();
     if (isRefused)
         mQueue->dispatchError(ScreenData::ID_ERROR_POPUP_SERVER_ACCESS_TOKEN_INVALID,
                               "Error with access token, or uid");
@@ -346,9 +348,7 @@ void BackendGameService::onApplyDiffsCompleteOffline()
 void BackendGameService::goOffline()
 {
     mStaysOffline |= std::exchange(mIsRefused, false) || mIsOutdated;
-    if (std::exchange(mIsLoginRefused, false)) {
-        if (profile().mFBid == facebook().id())
-            profile().mFBAccessToken.clear(); // the next start would log him in with it
+    if (!mRefusedPlayer.empty()) {
         facebook().logout();
         friends().setMe();
     }

@@ -17,6 +17,7 @@ public:
     // The player. When the server can't be reached he plays as if there were none, until getGameInfo() finds it again.
     void goOnline() override;
     void goOffline() override;
+    bool hasRefused(const std::string& fbid) const override { return !fbid.empty() && fbid == mRefusedPlayer; }
     bool serverUnavailable() const { return mServerUnavailable; }
     bool isRegistered() const { return mIsRegistered; }
     bool isIdle() const { return mQueue->isIdle(); }
@@ -120,10 +121,10 @@ private:
     bool mIsRegistered = false;
     bool mIsNewUser = false;
     bool mServerUnavailable = false;
-    bool mIsRefused = false;      // the server won't have this guest,
-    bool mIsOutdated = false;     // or this version of the game, whoever plays:
-    bool mStaysOffline = false;   // after a reload he plays without it
-    bool mIsLoginRefused = false; // at Facebook: after a reload he plays without that
+    bool mIsRefused = false;    // the server won't have this guest,
+    bool mIsOutdated = false;   // or this version of the game, whoever plays:
+    bool mStaysOffline = false; // after a reload he plays without it
+    std::string mRefusedPlayer; // whose log-in at Facebook it won't have: after a reload he plays without that
     double mServerTimestamp = -1;
     std::vector<std::string> mPromoCodes; // to redeem with the next fetch; no menu takes one yet
     Ref<KSTimerObject> mTimer, mNextQuestion;

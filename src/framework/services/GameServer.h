@@ -20,6 +20,8 @@ public:
     // The device has slept, and the player may have gone on with another one: nothing of his is sent before the server
     // has told what it has.
     virtual void comeBack() {}
+    // Whether it has refused this player's log-in at Facebook: until the next start nobody logs him in but himself.
+    virtual bool hasRefused(const std::string& /*fbid*/) const { return false; }
 
     // The player's save, and what his friends may see of it. Additive content is merged into what the server has, else
     // it takes its place.

@@ -2,6 +2,7 @@
 
 #include "configs/Config.h"
 #include "configs/LoadGroups.h"
+#include "framework/services/GameServer.h"
 #include "framework/services/SwrveHelper.h"
 #include "framework/settings/ConfigFramework.h"
 #include "framework/settings/Connection.h"
@@ -93,7 +94,8 @@ void LoadingScreen::update()
 
 void LoadingScreen::tryFBLogin()
 {
-    if (!profile().mFBAccessToken.empty() && KSUtils::hasConnection())
+    if (!profile().mFBAccessToken.empty() && KSUtils::hasConnection()
+        && !GameServer::getInstance().hasRefused(profile().mFBid))
         testAccessToken();
     else if (!profile().getServerUid().empty() || !profile().mFBAccessToken.empty())
         waitForProfile();
