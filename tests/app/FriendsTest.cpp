@@ -355,6 +355,7 @@ TEST_F(FriendsTest, WhoIsRefusedPlaysWithoutFacebookUntilTheNextStart)
         EXPECT_EQ(me(), "");
         servers.mend();
     }
+    ProfileMossbud::getInstance().writeClientData(); // as soon as he wins anything
     end();
     start();
     EXPECT_TRUE(playUntil([] { return numFriends() == 12; }));
